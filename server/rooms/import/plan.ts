@@ -1,6 +1,8 @@
 import { SUM_AT_END, TOTALS } from '@/data/import/headings'
 import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
+import { pluralize } from '@/lib/base/text'
+import { leadingNumber } from '@/lib/import/cells'
 import type {
   FoundClient,
   ImportAnswers,
@@ -15,7 +17,7 @@ import { namesAndMore } from '@/lib/import/jobs/result'
 import type { ClientRow } from '../../accounts'
 import { Refusal } from '../../errors'
 import { hasWeeks } from './analysis/columns'
-import { type FoodReading, foodsLost, readFoodTable } from './analysis/foods'
+import { type FoodAmount, type FoodReading, readFoodTable } from './analysis/foods'
 import { hasWords, isCheckIn, isSent, notOfClient } from './analysis/kinds'
 import { type NutritionReading, readNutritionPlan, readSupplements, type Supplement } from './analysis/plans'
 import { type ProgramReading, readProgram } from './analysis/program'
@@ -304,6 +306,14 @@ export function* planImport(
       rows_skipped: skipped,
     })),
   }
+}
+
+/** What becomes of the foods that can't be kept, or that wait until somebody says what their values are for. */
+function foodsLost(table: SheetTable, amount: FoodAmount | null): string | null {
+  const named = table.rows.filter(({ cells }) => cells.some((cell) => leadingNumber(cell) !== null)).length
+  const lost = named - readFoodTable(table, '', amount).length
+  const hasNone = `${amount === 'serving' ? 'no grams beside them, ' : ''}no values, or more than anything can hold`
+  return lost > 0 ? `${pluralize(lost, 'food')} left out: ${amount ? hasNone : 'what are their values for?'}` : null
 }
 
 /** Those of whom something can be imported, with their rows and their days. */

@@ -272,6 +272,12 @@ export const MEALS = new Set(
   ),
 )
 
+/** How their names begin, from January on. */
+export const MONTHS =
+  'jan ene ιαν, feb φεβ fev, mar μαρ, apr abr απρ avr, may μαι mai, jun ιουν juin, jul ιουλ juil, aug ago αυγ aou, sep σεπ, oct οκτ okt out, nov νοε, dec dic δεκ dez'
+    .split(', ')
+    .map((names) => names.split(' '))
+
 /** Sunday is 0. */
 export const WEEKDAYS = new Map(
   [
@@ -337,3 +343,25 @@ export const TOTALS = new RegExp(
 export const SAYS_EATEN = new Set(
   listed('in, intake, eaten, consumed, logged, food, dietary, consumido, consumida, consumidos, consumidas'),
 )
+
+/** A column that says which rows were measured, and which are planned. */
+export const SAYS_KIND = /^(?:type|kind|status|label|entry|art|typ|τύπος|tipo)$/i
+
+/** Scans have a row for each of them, and one for the whole body. */
+export const BODY_PART = /^(?:region|segment|body part)$/i
+
+/** On such a day nobody was measured. */
+export const IS_OF_OFFICE =
+  /next|due|appointment|renew|expir|επόμεν|próxim|nächst|invoice|paid|payment|booked|booking|order|πληρωμ|pago|rechnung/i
+export const SAYS_DAY = /date|datum|fecha|data(?!\p{L})|ημ\S?νία|ημερομηνία/iu
+/** A day that belongs to the person, not to a measurement. */
+export const MEMBER_SINCE =
+  /^(?!.*week).*(?:start(?! time)|join|since|sign.?up|regist|enrol|έναρξη|εναρξη|εγγραφ|inicio|alta)/i
+
+/** "How many workouts did you do?" asks for no rating. */
+export const ASKS_HOW_MANY =
+  /how (?:many|much|often|long)|number of|hours|days|times|πόσ[αεο]|ώρες|cuánt|horas|wie ?(?:viel|oft|lange)|anzahl|stunden/i
+
+/** The client reads the answers too, and not "Coach notes". "Comments for your coach" are theirs. */
+export const OF_COACH =
+  /^(?!.*(?<!\p{L})(?:for|to|für|para|για)(?!\p{L}))(?=.*(?:coach|trainer|entrenador|προπονητ))(?=.*(?:not|comment|kommentar|name|σχόλι|σημειώσ))|private|internal/iu

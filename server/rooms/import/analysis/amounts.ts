@@ -1,9 +1,8 @@
-import { SERVING_UNIT_ALIASES } from '@/data/foods/vocabulary'
 import { plainWords, UNIT_NAMES, VALUE_COLUMNS } from '@/data/import/headings'
 import { roundTo, toTenth } from '@/lib/base/numbers'
+import { measureOf } from '@/lib/foods/measures'
 import { isFoodState, isFoodWord } from '@/lib/foods/sameFood'
-import { stemOf } from '@/lib/foods/stem'
-import { type Cell, isFilled, leadingNumber } from '@/lib/import/cells'
+import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { columnsByRole } from './headings'
 import { nameAndUnit } from './pairs'
 import { type SheetTable, textAt } from './tables'
@@ -14,6 +13,8 @@ export interface Amount {
   quantity: number | null
   unit: string
 }
+
+const wordsIn = (text: string) => text.match(/\p{L}+/gu) ?? []
 
 /** What nobody understands stays in the plan as it is written. */
 const NONE: Amount = { quantity: null, unit: 'piece' }
@@ -43,7 +44,6 @@ const inDigits = (text: string) =>
     .replace(/-sized?(?= )|(?<=\d )level /i, '')
     .replace(/(?<![^(])(?:[~≈]|(?:about|approx\.?|ca\.?|περίπου)(?= )) ?/giu, '')
     .replace(/^(?:half(?: an?)?|μισ[όή]ς?)(?: |$)/iu, '1/2 ')
-    .replace(/^(?=(?:handful|χούφτα)(?: |$))/iu, '1 ')
     .replace(/^(?:an?|one|μία|μια|ένας?|un|una|ein|eine) /iu, '1 ')
     .replace(/(?<=\d) and a half(?!\p{L})/iu, ' 1/2')
     .replace(/(?:(?<!\d)(\d{1,3}) (?:and |και )?)?(?<![\d/])(\d)\/(\d)(?![\d/])/g, (_, whole, part, parts) =>
@@ -85,20 +85,6 @@ export function readAmount(cell: Cell | undefined, unit = ''): Amount {
     : agreed(said.split(/[(/=)]/).flatMap((part) => (/\d/.test(part) ? amountSaid(part) : [])))
 }
 
-/** What is a food as well: "2 egg whites" are no eggs of whites, and "1 burger bun" is no burger. */
-const FOODS =
-  'breast thigh drumstick wing fillet patty steak egg loaf roll muffin bagel croissant nut seed kernel'.split(' ')
-/** Measures that the food database doesn't name, or names otherwise. */
-const OTHERS = 'square, bar, bowl, plate, ball, stalk, spear, skewer, pint, can tin, piece τμχ, pot κεσεδάκι'
-const MEASURES = new Map(
-  [
-    ...SERVING_UNIT_ALIASES.flatMap(({ key, aliases }) => (FOODS.includes(key) ? [] : [aliases])).toReversed(),
-    ...OTHERS.split(', ').map((names) => names.split(' ')),
-  ].flatMap((names) => names.map((name) => [stemOf(plainWords(name)), names[0]!] as const)),
-)
-/** The one name of a measure: "tablespoons" and "κ.σ." are "tbsp". */
-export const measureOf = (word: string) => MEASURES.get(stemOf(plainWords(word)))
-
 /**
  * An amount among the words of a food, with the word behind it: "2 x 30 g", "x2", "1 tbsp (15 ml)", "10 almonds". The fat
  * of "2% milk" is none.
@@ -126,7 +112,7 @@ function bareAmount(count: string, name: string, isBefore: boolean): Amount {
 /** A food with its amount before or behind it. What has other words around its amount stays as it is written. */
 export function foodIn(written: string): FoodText {
   const asWritten = { ...NONE, name: written }
-  const text = written.length > LONGEST_FOOD || CHANGES.test(written) ? '' : inDigits(written)
+  const text = written.length > 300 || CHANGES.test(written) ? '' : inDigits(written)
   for (const { 0: whole, 1: count = '', 2: word = '', 3: more = '', index } of text.matchAll(AMOUNT)) {
     const isUnit = UNIT_NAMES.has(plainWords(word))
     const isMeasured = (isUnit && inUnit(1, plainWords(word), 'g') !== null) || measureOf(word) !== undefined
@@ -137,12 +123,11 @@ export function foodIn(written: string): FoodText {
     if (!isMeasured && ((isBefore && isUnit && after) || (word && whole.includes(count + word)))) break
     const isMarked = /^[x×]|\d\s?[x×]\s/.test(whole)
     if (!isBefore && !((isMeasured || isMarked || COUNTS_BEHIND.test(before)) && isFoodState(after))) continue
-    const name = isBefore ? after : [before.replace(/(?<![\s,(:–-])[\s,(:–-]+$/, ''), ...statesIn(after)].join(', ')
-    const amount = isMeasured
-      ? readAmount(`${count} ${word}${more}`)
-      : isMarked
-        ? readAmount(count, 'piece')
-        : bareAmount(count, name, isBefore)
+    const name = isBefore
+      ? after
+      : [before.replace(/(?<![\s,(:–-])[\s,(:–-]+$/, ''), ...wordsIn(after).filter(isFoodState)].join(', ')
+    const bare = isMarked ? readAmount(count, 'piece') : bareAmount(count, name, isBefore)
+    const amount = isMeasured ? readAmount(`${count} ${word}${more}`) : bare
     // "1 banana (120 g)" and "2 tbsp peanut butter (32 g)"
     const rest = foodIn(name)
     const isTwice = rest.quantity !== null
@@ -153,10 +138,7 @@ export function foodIn(written: string): FoodText {
   }
   return asWritten
 }
-const LONGEST_FOOD = 300
 const HAS_AMOUNT = /\d\s?(?:g|kg|ml|l|oz|tbsp|tsp|cups?|γρ)(?!\p{L})/iu
-
-const statesIn = (text: string) => (text.match(/\p{L}+/gu) ?? []).filter(isFoodState)
 
 /** Between the foods of a cell, but not within brackets. */
 const BETWEEN = /(\n|;\s|\s[/+]\s|,\s|(?<!\d)\s(?:and|&|with|plus|και|με)\s(?=[\d¼-¾⅐-⅞]))(?![^()]{0,100}\))/
@@ -168,9 +150,8 @@ export function foodsIn(cell: string): FoodText[] {
   const parts = cell.trim().split(BETWEEN)
   for (let at = 0; at < parts.length; at += 2) {
     const [between = '', text = ''] = [parts[at - 1], parts[at]]
-    const { name, quantity } = foodIn(text)
+    const [{ name, quantity }, last] = [foodIn(text), foods.at(-1)]
     const hasAmount = quantity !== null
-    const last = foods.at(-1)
     // Behind a comma may stand what the food before is like: "2 eggs, scrambled", "Oats, 80 g dry".
     const isOther =
       !between.startsWith(',') ||
@@ -212,20 +193,17 @@ const isOfFood = (word: string) =>
   (isFoodWord(word) || isFoodState(word)) && !measureOf(word) && !UNIT_NAMES.has(plainWords(word))
 
 /** Reads how much of it a row of foods is about, and what is said of the food there; null without a column for it. */
-export function amountReader({
-  headers,
-  rows,
-}: SheetTable): ((cells: Cell[]) => (Amount & { said: string[] }) | null) | null {
+export function amountReader({ headers, rows }: SheetTable) {
   const unitColumn = headers.findIndex(saysUnit)
   const columns = headers.flatMap((header, at) =>
     saysAmount(header) && rows.some(({ cells }) => /\d/.test(textAt(cells, at))) ? at : [],
   )
   if (columns.length === 0) return null
-  return (cells) => {
-    const said = columns.flatMap((at) => {
-      if (!isFilled(cells[at])) return []
-      const text = inDigits(String(cells[at]))
-      const said = (text.match(/\p{L}+/gu) ?? []).filter(isOfFood)
+  return (cells: Cell[]) => {
+    const said = columns.flatMap((at): (Amount & { said: string[] }) | [] => {
+      const text = inDigits(textAt(cells, at))
+      if (!/[\p{L}\d]/u.test(text)) return []
+      const said = wordsIn(text).filter(isOfFood)
       const amount = text.replace(/[\s,(]{0,3}(\p{L}+)\)?/gu, (all, word) => (isOfFood(word) ? '' : all))
       const read = readAmount(amount, nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn))
       return { ...read, said: read.quantity === null ? [textAt(cells, at)] : said }

@@ -1,4 +1,4 @@
-import { PLANNED, WEEKDAYS } from '@/data/import/headings'
+import { MONTHS, PLANNED, WEEKDAYS } from '@/data/import/headings'
 import { daysBetween, type IsoDay } from '@/lib/base/dates'
 import { memoizeTexts } from '@/lib/base/memoize'
 import { sumOf } from '@/lib/base/numbers'
@@ -9,32 +9,15 @@ import type { Cell } from '@/lib/import/cells'
 export type DateOrder = 'dmy' | 'mdy' | 'ymd'
 export const DATE_ORDERS: DateOrder[] = ['dmy', 'mdy', 'ymd']
 
-const MONTHS = [
-  'jan ene ιαν',
-  'feb φεβ fev',
-  'mar μαρ',
-  'apr abr απρ avr',
-  'may μαι mai',
-  'jun ιουν juin',
-  'jul ιουλ juil',
-  'aug ago αυγ aou',
-  'sep σεπ',
-  'oct οκτ okt out',
-  'nov νοε',
-  'dec dic δεκ dez',
-].map((words) => words.split(' '))
-
 /** From 0; -1 for none. "Martes" is a weekday. */
 export const monthNamed = (word: string) =>
   /^mar(?:tes|di)/i.test(word)
     ? -1
     : MONTHS.findIndex((names) => names.some((name) => normalizeSearchText(word).startsWith(name)))
 
-/** "5/1/98" was in 1998. */
-const LAST_CENTURY = 50
-
 function day(year: number, month: number, date: number): IsoDay | null {
-  const full = year < 100 ? year + (year < LAST_CENTURY ? 2000 : 1900) : year
+  // "5/1/98" was in 1998.
+  const full = year < 100 ? year + (year < 50 ? 2000 : 1900) : year
   const made = new Date(Date.UTC(full, month - 1, date))
   const isReal = made.getUTCMonth() === month - 1 && made.getUTCDate() === date && full > 1900 && full < 2200
   return isReal ? made.toISOString().slice(0, 10) : null
@@ -158,15 +141,12 @@ const SAYS_MEASURED = /^(?!.*next).*(?:weigh|test|measur|check|screen|scan|wieg|
 
 /** The day on which a title says that people were measured: "Week 1 (7.11.)", "Testing 14 Nov 2026" */
 export function dayInTitle(title = ''): string | undefined {
-  const {
-    said = '',
-    before = '',
-    after = '',
-    parts = [],
-  } = (title.length <= LONGEST_DATE && oneDayIn(title, true)) || {}
+  const found = title.length <= LONGEST_DATE ? oneDayIn(title, true) : null
+  if (!found) return undefined
+  const { said, before, after, parts } = found
   const words = `${before} ${after}`.replace(COUNTS, '').match(/\p{L}+/gu) ?? []
   // "1-12" may be the first dozen.
-  if (!said || (parts.length === 2 && said.includes('-'))) return undefined
+  if (parts.length === 2 && said.includes('-')) return undefined
   const isTold = parts.length === 3 && SAYS_MEASURED.test(before + after)
   return isTold || words.every((word) => WEEKDAYS.has(word)) ? said : undefined
 }

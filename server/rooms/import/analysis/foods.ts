@@ -1,5 +1,4 @@
 import { sumOf } from '@/lib/base/numbers'
-import { pluralize } from '@/lib/base/text'
 import { type Cell, isFilled, leadingNumber } from '@/lib/import/cells'
 import { namesAndMore } from '@/lib/import/jobs/result'
 import { buildFoodRecord, type FoodColumnMap, guessFoodColumns } from '@/lib/import/libraryRecords'
@@ -41,9 +40,7 @@ export function foodColumns(table: SheetTable): FoodColumnMap {
   const headers = foodHeaders(table)
   const map = guessFoodColumns(headers)
   for (const macro of NUTRIENTS) map[macro] ??= headers[table.roles[macro] ?? -1] || null
-  if (map.name !== null || table.roles.client !== undefined) return map
-  const name = headers.findIndex((header, at) => !isNutrient(header) && columnType(table, at) === 'text')
-  return { ...map, name: headers[name] ?? null }
+  return map
 }
 
 /** The amount beside each food, in a column or with its name: "Oats (40 g)". */
@@ -110,14 +107,6 @@ export function foodWarnings(table: SheetTable): string[] {
     ...(missing.length > 0 ? [`No column says ${missing.join(', ')}: 0 is stored.`] : []),
     ...(others.length > 0 ? [`Not taken over: ${namesAndMore(others)}.`] : []),
   ]
-}
-
-/** What becomes of the foods that can't be kept, or that wait until somebody says what their values are for. */
-export function foodsLost(table: SheetTable, amount: FoodAmount | null): string | null {
-  const named = table.rows.filter(({ cells }) => cells.some((cell) => leadingNumber(cell) !== null)).length
-  const lost = named - readFoodTable(table, '', amount).length
-  const hasNone = `${amount === 'serving' ? 'no grams beside them, ' : ''}no values, or more than anything can hold`
-  return lost > 0 ? `${pluralize(lost, 'food')} left out: ${amount ? hasNone : 'what are their values for?'}` : null
 }
 
 /** American labels count fibre as carbohydrate. */

@@ -218,9 +218,7 @@ export const isMetricName = (text: string) =>
   readSystem(text).some(({ strange, extra }) => strange.length + extra === 0)
 /** Whether a heading names what can be measured in a unit, and names none itself. */
 export const isMeasuredIn = (text: string, said: string) =>
-  readSystem(text).some(
-    ({ metric, unit, strange }) => strange.length === 0 && !unit && metric.unit && factorOf(said, metric.unit) !== null,
-  )
+  readSystem(text).some(({ metric, unit, strange }) => !strange[0] && !unit && factorOf(said, metric.unit || 'none'))
 
 const SAYS_NOTHING = [ADDS_NOTHING, SAYS_WHEN, ABOUT_TABLES, WEEKDAYS]
 

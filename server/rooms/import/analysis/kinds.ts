@@ -1,5 +1,6 @@
 import {
   ASKS,
+  MEMBER_SINCE,
   METRIC_NAMES,
   OTHER_RECORDS,
   PLAN_SHEETS,
@@ -15,7 +16,7 @@ import { isDay } from './dates'
 import { foodColumns, unclearMacro } from './foods'
 import { type ColumnRole, columnsByRole, isMetricName } from './headings'
 import { weeksIn } from './program'
-import { columnType, daysIn, MEMBER_SINCE, mealColumn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
+import { columnType, daysIn, mealColumn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
 
 /** What these columns are for: they measure nobody. */
 const ABOUT_ROWS: [said: string, roles: ColumnRole[]][] = [
@@ -125,12 +126,8 @@ export function notOfClient(table: SheetTable, { target, columns = [] }: ImportS
   )
 }
 
-const OTHERS: Record<string, string> = {
-  trainings:
-    'This is a log of workouts that were done, with their dates, and no program. Workout logs can’t be imported. For a program, list each exercise once with its number of sets, without dates.',
-  payments: 'This is a list of payments. They can’t be imported.',
-  appointments: 'This is a list of appointments. They can’t be imported.',
-}
+const WORKOUT_LOG =
+  'This is a log of workouts that were done, with their dates, and no program. Workout logs can’t be imported. For a program, list each exercise once with its number of sets, without dates.'
 
 /** Why a sheet that could be read stays off until the coach turns it on: its name says that it holds something else. */
 export function whyOff(target: ImportTarget, table: SheetTable, titles: string[]): string | null {
@@ -149,10 +146,8 @@ const SAYS_MEASURED = /^(?:client|log|track|diary|progress|actual|check|weigh|me
 
 const DAYS_ACROSS =
   'The days of this sheet stand side by side. Put them below each other in a column "Date", with a column for each value: copy the table and paste it transposed.'
-
 const FOODS_IN_PART =
   'Foods need their calories, protein, carbs and fat. Put each food into one row, with a column for each of them.'
-
 const EXERCISES_IN_PART =
   'A program needs the sets and repetitions of each exercise in columns of their own, "Sets" and "Reps": 3 and 10 for "3x10".'
 
@@ -225,7 +220,9 @@ export function kindOf(
   if (best) return { target: best[0] }
   if (has('food') && macros > 0 && !dated) return { problem: FOODS_IN_PART }
   const daysAcross = headers.filter((header) => isDay(header)).length
-  if (others || daysAcross > 1) return { problem: others ? OTHERS[others]! : DAYS_ACROSS }
+  if (others)
+    return { problem: others === 'trainings' ? WORKOUT_LOG : `This is a list of ${others}. They can’t be imported.` }
+  if (daysAcross > 1) return { problem: DAYS_ACROSS }
   if (!dated && roles.exercise !== undefined && columnType(table, roles.exercise) === 'text')
     return { problem: EXERCISES_IN_PART }
   const unread = dated || !hasValues ? '' : rows.map(({ cells }) => textAt(cells, roles.date)).find(Boolean)

@@ -58,8 +58,8 @@ export function withPartsTogether({ headers, rows }: Columns): Columns {
   }
 }
 
-/** Whoever writes one unit of it writes the others too. */
-const systemOf = (unit: string) => {
+/** Whoever writes pounds writes inches too. A unit that nobody knows is a system of its own. */
+function systemOf(unit: string): string {
   const known = UNIT_NAMES.get(plainWords(unit))
   return UNIT_SYSTEMS.get(plainWords(unit)) ?? (known ? (IMPERIAL.has(known) ? 'imperial' : 'metric') : unit)
 }
@@ -73,12 +73,13 @@ export function withUnitsBeside(whole: Columns): Columns {
     const unitIn = ({ cells }: Row) => (/\p{L}|%/u.test(String(cells[at] ?? '')) ? String(cells[at]) : '')
     const isMixed = new Set(rows.flatMap((row) => systemOf(unitIn(row)) || [])).size > 1
     const named = names.flatMap((name, column) => (name && names[at]!.startsWith(`${name} `) ? column : []))
+    const isForAll = named.length === 0 && found.length === 1
     const unitsFrom = memoizeTexts((unit): string[] => {
-      const able = headers.map((header) => named.length === 0 && found.length === 1 && isMeasuredIn(header, unit))
+      const able = headers.map((header) => isForAll && isMeasuredIn(header, unit))
       const own = named.length > 0 ? named : able.includes(true) ? [] : [at - 1]
-      const isOther = (header: string) => isMixed && named.length === 0 && found.length === 1 && isMetricName(header)
+      const system = isForAll && isMixed ? systemOf(unit) : ''
       return headers.map((header, column) =>
-        able[column] || own.includes(column) ? unit : isOther(header) ? systemOf(unit) : '',
+        able[column] || own.includes(column) ? unit : isMetricName(header) ? system : '',
       )
     })
     const joined = rows.map((row) => {

@@ -142,26 +142,10 @@ function withUnit(text: string, heading = ''): string {
   return ['kg', 'lb', 'min', 's'].includes(unit) ? `${text} ${unit === 's' ? 'sec' : unit}` : text
 }
 
-const READ = [
-  'program',
-  'client',
-  'phase',
-  'week',
-  'planDay',
-  'workout',
-  'exercise',
-  'sets',
-  'reps',
-  'load',
-  'rir',
-  'rest',
-  'tempo',
-  'duration',
-  'distance',
-  'frequency',
-  'instructions',
-  'notes',
-] as const satisfies ColumnRole[]
+const READ = (
+  'program client phase week planDay workout exercise sets reps load rir rest tempo duration distance frequency ' +
+  'instructions notes'
+).split(' ') as ColumnRole[]
 
 interface LineColumns {
   headers: string[]

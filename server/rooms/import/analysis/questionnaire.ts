@@ -1,4 +1,4 @@
-import { plainWords, UNIT_NAMES } from '@/data/import/headings'
+import { ASKS_HOW_MANY, OF_COACH, plainWords, UNIT_NAMES } from '@/data/import/headings'
 import { newId } from '@/lib/base/ids'
 import { newYesNoOptions } from '@/lib/forms/questionKinds'
 import type { FormField } from '@/lib/forms/structure'
@@ -19,20 +19,12 @@ function unitOf(answers: string[], unit: string | null): string | null {
   return one === 'k' || others.length > 0 ? null : one
 }
 
-/** "How many workouts did you do?" asks for no rating. */
-const COUNTS =
-  /how (?:many|much|often|long)|number of|hours|days|times|πόσ[αεο]|ώρες|cuánt|horas|wie ?(?:viel|oft|lange)|anzahl|stunden/i
-
 export interface FormReading {
   fields: FormField[]
   /** Where its questions stand. */
   columns: number[]
   submissions: { label: string; day: string; answers: Record<string, unknown> }[]
 }
-
-/** The client reads the answers too, and not "Coach notes". "Comments for your coach" are theirs. */
-const OF_COACH =
-  /^(?!.*(?<!\p{L})(?:for|to|für|para|για)(?!\p{L}))(?=.*(?:coach|trainer|entrenador|προπονητ))(?=.*(?:not|comment|kommentar|name|σχόλι|σημειώσ))|private|internal/iu
 
 /**
  * A questionnaire with its questions as headers, and a row for each time it was answered. It may take several tables.
@@ -62,7 +54,7 @@ export function readQuestionnaire(
     if (isMetricName(label) && daysIn(rows, column).length > 0) return []
     const answers = rows.map(({ cells }) => textAt(cells, column)).filter(Boolean)
     const found = inferColumnType(answers)
-    const isCounted = found === 'scale' && (unit !== null || COUNTS.test(header)) && !scaleIn(header)
+    const isCounted = found === 'scale' && (unit !== null || ASKS_HOW_MANY.test(header)) && !scaleIn(header)
     const own = unitOf(answers, unit)
     const type = found === 'boolean' || own !== null ? (isCounted ? 'number' : found) : 'text'
     return [{ column, type, field: fieldOf(label, type, unit ?? own, scaleIn(header)) }]

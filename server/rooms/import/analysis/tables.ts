@@ -1,4 +1,13 @@
-import { PLANNED, SUM_AT_END, TOTALS } from '@/data/import/headings'
+import {
+  BODY_PART,
+  IS_OF_OFFICE,
+  MEMBER_SINCE,
+  PLANNED,
+  SAYS_DAY,
+  SAYS_KIND,
+  SUM_AT_END,
+  TOTALS,
+} from '@/data/import/headings'
 import { type Cell, isFilled } from '@/lib/import/cells'
 import { inferColumnType } from '@/lib/import/dailyLogColumns'
 import { DATE_ORDERS, dayInTitle, isDay, readDay, swappedDays } from './dates'
@@ -17,12 +26,6 @@ import {
 import { withJoined, withPairsApart, withPartsNamed, withPartsTogether, withUnitsBeside } from './pairs'
 
 export type { SheetCells }
-
-/** A column that says which rows were measured, and which are planned. */
-const KIND = /^(?:type|kind|status|label|entry|art|typ|τύπος|tipo)$/i
-
-/** Scans have a row for each of them, and one for the whole body. */
-const BODY_PART = /^(?:region|segment|body part)$/i
 
 export interface SheetTable {
   headers: string[]
@@ -59,7 +62,7 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   const written = withMacrosSpelled(heading.headers)
   // An empty "Phone" is none beside a filled "Mobile".
   const named = columnsByRole(written.map((header, column) => (used.has(column) ? header : '')))
-  const kind = heading.headers.findIndex((header) => KIND.test(header))
+  const kind = heading.headers.findIndex((header) => SAYS_KIND.test(header))
   // "Total 0% yoghurt" is eaten, Sum Wong is a client, and "Average sleep per night" may be a question.
   const isTotal = (cells: Cell[]) =>
     PLANNED.test(textAt(cells, kind)) ||
@@ -122,14 +125,6 @@ const areBirthdays = (cells: Cell[]) => {
 
 /** What may look like a day and is none: "8-12" repetitions, which spreadsheet programs take for the 8th of December. */
 const NEVER_DATES = ['sets', 'reps', 'rir', 'rest', 'load', 'quantity', 'dose', 'height', 'phone'] as const
-
-/** On such a day nobody was measured. */
-const IS_OF_OFFICE =
-  /next|due|appointment|renew|expir|επόμεν|próxim|nächst|invoice|paid|payment|booked|booking|order|πληρωμ|pago|rechnung/i
-const SAYS_DAY = /date|datum|fecha|data(?!\p{L})|ημ\S?νία|ημερομηνία/iu
-/** A day that belongs to the person, not to a measurement. */
-export const MEMBER_SINCE =
-  /^(?!.*week).*(?:start(?! time)|join|since|sign.?up|regist|enrol|έναρξη|εναρξη|εγγραφ|inicio|alta)/i
 
 /**
  * The day of each row: the column called so, else one of days that is headed as a date, else any other, and last the one

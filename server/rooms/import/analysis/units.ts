@@ -70,67 +70,57 @@ export const isRated = (input_type: string) => /^(scale|stars)/.test(input_type)
 export const ownUnit = ({ input_type, unit, max_value }: Pick<KnownMetric, 'input_type' | 'unit' | 'max_value'>) =>
   isRated(input_type) ? `/${max_value ?? 10}` : unit
 
-interface Range {
-  unit: string
-  /** What a person can have at all, and what nearly everybody has. */
-  possible: [least: number, most: number]
-  usual: [least: number, most: number]
-}
-
-const range = (unit: string, least: number, low: number, high: number, most: number): Range => ({
-  unit,
-  possible: [least, most],
-  usual: [low, high],
-})
+/** What a person can have at all, and between that what nearly everybody has. */
+type Range = [unit: string, least: number, low: number, high: number, most: number]
 
 /** What changes slowly, so that the last value on record says much about the next one. */
 const BODY: Record<string, Range> = {
-  'sys-height': range('cm', 100, 140, 210, 250),
-  'sys-weight': range('kg', 20, 42, 110, 350),
-  'sys-bodyfat': range('%', 2, 4, 55, 75),
-  'sys-bmi': range('kg/m²', 9, 15, 50, 90),
-  'sys-lean-mass': range('kg', 12, 28, 100, 150),
-  'sys-muscle-mass': range('kg', 8, 15, 90, 140),
-  'sys-chest': range('cm', 50, 70, 150, 220),
-  'sys-waist': range('cm', 40, 55, 160, 230),
-  'sys-hips': range('cm', 50, 70, 170, 240),
-  'sys-arms': range('cm', 13, 20, 55, 80),
-  'sys-thighs': range('cm', 28, 38, 90, 130),
-  'sys-calves': range('cm', 20, 26, 58, 85),
-  'sys-neck': range('cm', 20, 27, 55, 80),
-  'sys-shoulders': range('cm', 28, 35, 150, 220),
+  'sys-height': ['cm', 100, 140, 210, 250],
+  'sys-weight': ['kg', 20, 42, 110, 350],
+  'sys-bodyfat': ['%', 2, 4, 55, 75],
+  'sys-bmi': ['kg/m²', 9, 15, 50, 90],
+  'sys-lean-mass': ['kg', 12, 28, 100, 150],
+  'sys-muscle-mass': ['kg', 8, 15, 90, 140],
+  'sys-chest': ['cm', 50, 70, 150, 220],
+  'sys-waist': ['cm', 40, 55, 160, 230],
+  'sys-hips': ['cm', 50, 70, 170, 240],
+  'sys-arms': ['cm', 13, 20, 55, 80],
+  'sys-thighs': ['cm', 28, 38, 90, 130],
+  'sys-calves': ['cm', 20, 26, 58, 85],
+  'sys-neck': ['cm', 20, 27, 55, 80],
+  'sys-shoulders': ['cm', 28, 35, 150, 220],
 }
 export const BODY_METRICS = Object.keys(BODY)
 
 const RANGES: Record<string, Range> = {
   ...BODY,
-  'sys-rhr': range('bpm', 25, 35, 110, 220),
-  'sys-hrv': range('ms', 1, 5, 200, 400),
-  'sys-blood-sugar': range('mg/dl', 20, 50, 300, 900),
-  'sys-bp-systolic': range('mmhg', 50, 80, 210, 300),
-  'sys-bp-diastolic': range('mmhg', 25, 40, 130, 200),
-  'sys-sleep': range('h', 0.1, 3, 14, 24),
-  'sys-steps': range('steps', 1, 200, 20_000, 200_000),
-  'sys-distance': range('km', 0, 0.2, 60, 300),
-  'sys-active-calories': range('kcal', 0, 20, 1800, 10_000),
-  'sys-cardio-duration': range('min', 0, 5, 300, 1440),
-  'sys-workout-duration': range('min', 0, 5, 300, 1440),
-  'sys-calories': range('kcal', 1, 600, 6000, 10_000),
-  'sys-protein': range('g', 0.1, 30, 300, 1000),
-  'sys-carbs': range('g', 0, 5, 600, 2500),
-  'sys-fats': range('g', 0, 10, 200, 1000),
-  'sys-fiber': range('g', 0, 2, 80, 300),
+  'sys-rhr': ['bpm', 25, 35, 110, 220],
+  'sys-hrv': ['ms', 1, 5, 200, 400],
+  'sys-blood-sugar': ['mg/dl', 20, 50, 300, 900],
+  'sys-bp-systolic': ['mmhg', 50, 80, 210, 300],
+  'sys-bp-diastolic': ['mmhg', 25, 40, 130, 200],
+  'sys-sleep': ['h', 0.1, 3, 14, 24],
+  'sys-steps': ['steps', 1, 200, 20_000, 200_000],
+  'sys-distance': ['km', 0, 0.2, 60, 300],
+  'sys-active-calories': ['kcal', 0, 20, 1800, 10_000],
+  'sys-cardio-duration': ['min', 0, 5, 300, 1440],
+  'sys-workout-duration': ['min', 0, 5, 300, 1440],
+  'sys-calories': ['kcal', 1, 600, 6000, 10_000],
+  'sys-protein': ['g', 0.1, 30, 300, 1000],
+  'sys-carbs': ['g', 0, 5, 600, 2500],
+  'sys-fats': ['g', 0, 10, 200, 1000],
+  'sys-fiber': ['g', 0, 2, 80, 300],
   // Whoever writes 8 counts glasses.
-  'sys-water': range('l', 0.01, 0.3, 4, 15),
+  'sys-water': ['l', 0.01, 0.3, 4, 15],
 }
 
 /** The range of a metric, in the unit that the practice keeps it in. */
 function limitsOf({ key, unit }: KnownMetric) {
-  const known = RANGES[key]
-  const factor = known && unit ? factorOf(known.unit, unit) : null
-  if (!known || factor === null) return null
-  const scaled = ([least, most]: [number, number]) => [least * factor, most * factor] as const
-  return { possible: scaled(known.possible), usual: scaled(known.usual) }
+  const [measured = '', ...known] = RANGES[key] ?? []
+  const factor = measured && unit ? factorOf(measured, unit) : null
+  if (factor === null) return null
+  const [least, low, high, most] = known.map((value) => value * factor) as [number, number, number, number]
+  return { possible: [least, most], usual: [low, high] } as const
 }
 
 /** Why a value is none of a person; null for one that is possible. */
