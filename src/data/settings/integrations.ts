@@ -13,7 +13,7 @@ export interface IntegrationCategory {
 
 const named = (icon: string, names: string[]): Integration[] => names.map((name) => ({ name, icon }))
 
-/** What could be connected one day. A fixed list: only payments are connected. */
+/** What could be connected one day. A fixed list. */
 export const INTEGRATION_CATALOGUE: IntegrationCategory[] = [
   {
     value: 'nutrition',
