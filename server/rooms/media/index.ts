@@ -2,8 +2,8 @@ import { ROLE_RANK } from '@/lib/core/roles'
 import { MEDIA_KINDS, type MediaKind, type MediaUpload } from '@/lib/media/files'
 import { defaultOrganisation, memberOf } from '../../access'
 import { asyncRoute, type Call, route } from '../../app'
-import { forbidden, invalid } from '../../errors'
-import { type Upload, uploads } from '../../files'
+import { conflict, forbidden, invalid } from '../../errors'
+import { recordsNaming, type Upload, uploads } from '../../files'
 import { isInLibrary, reachableUpload } from './access'
 
 // A few minutes of phone video.
@@ -50,6 +50,7 @@ route('DELETE', '/media/:folder/:name', 'member', (call) => {
   const { role } = memberOf(call, upload.org_id, isInLibrary(call.store, upload) ? 'can_manage_clients' : 'member')
   const isOwn = upload.uploaded_by === call.user?.id
   if (!isOwn && ROLE_RANK[role] < ROLE_RANK.coach) throw forbidden()
+  if (recordsNaming(call.store, upload).length > 0) throw conflict('This file is still in use.')
   call.files.remove(call.store, upload)
   return null
 })

@@ -33,6 +33,16 @@ test('a file is uploaded, linked, read and deleted by members of its organisatio
   expect((await owner.get(`/media/raw/${upload.path}`)).status).toBe(404)
 })
 
+test('a file that a record names stays, also while that record can come back', async () => {
+  const { owner, anna, orgId } = practice()
+  const { path, url } = (await owner.post('/media/upload', form(orgId))).data
+  const { data: note } = await owner.post(`/clients/${anna.id}/notes`, { content: url })
+  expect((await owner.delete(`/media/${path}`)).status).toBe(409)
+  await owner.delete(`/clients/${anna.id}/notes/${note.id}`)
+  expect((await owner.delete(`/media/${path}`)).status).toBe(409)
+  expect((await owner.get(`/media/raw/${path}`)).data).toBe('hello')
+})
+
 test('a path never leaves the table of uploads, and an unknown kind is "other"', async () => {
   const { owner, anna, orgId } = practice()
   expect((await owner.delete(`/media/..%2Fclients/${anna.id}`)).status).toBe(404)
