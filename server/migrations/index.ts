@@ -23,6 +23,7 @@ import { forgetUntrueTags } from './foodTags'
 import { recallFormerQuestions } from './formerQuestions'
 import { keepPartsHidden } from './hiddenParts'
 import { forgetLateSummaries } from './lateSummaries'
+import { noteLateWorkouts } from './lateWorkouts'
 import { markOlderBriefs } from './olderBriefs'
 import { noteClientsToldOf } from './toldClients'
 import { noteTrainingDays } from './trainingDays'
@@ -74,6 +75,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'hidden-parts', run: keepPartsHidden },
   { name: 'former-questions', run: recallFormerQuestions },
   { name: 'program-check-ins', run: (store) => noteProgramCheckIns(store) },
+  { name: 'late-workouts', run: noteLateWorkouts },
 ]
 
 const applied = collection<Row>('migrations', {})

@@ -4,9 +4,12 @@ import { shiftIsoDate } from '@/lib/base/dates'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import { clients } from '../../accounts'
 import { MIGRATIONS, migrate } from '../../migrations'
+import { noteLateWorkouts } from '../../migrations/lateWorkouts'
 import { ANNAS_TIME_ZONE } from '../../testing'
 import { assigned, inMarch, program } from '../../testing/programs'
 import { pausedDays } from '../client/pauses'
+import { workoutLogs } from '../training-log/records'
+import { clientSessions } from './records'
 
 /** Anna trains A on Monday, B on Wednesday and A on Friday, from 3 March on. */
 async function training() {
@@ -99,6 +102,25 @@ test('nobody has missed what the coach skipped, or a program laid on days that w
   await owner.patch(`/client-sessions/${second.id}`, { scheduled_date: '2025-03-16' })
   at('2025-03-17')
   expect(await weeks('2025-03-10', '2025-03-10')).toEqual(['0 of 1'])
+})
+
+test('an update tells what a program had laid on days that were over from a history that was written later', async () => {
+  const { owner, store, anna, boris } = inMarch()
+  const base = await program(owner, { Build: [2, 'A'] })
+  const today = new Date().toISOString().slice(0, 10)
+  for (const client of [anna, boris]) {
+    const settings = { start_date: shiftIsoDate(today, -21), days: [1, 3, 5] }
+    const plan_id = await assigned(owner, base.id, client.id, settings)
+    const [first] = store.list(clientSessions, { client_plan_id: plan_id }, { order: 'scheduled_date' })
+    const log = { client_id: client.id, org_id: owner.orgId, plan_id, client_session_id: first!.id, set_logs: [] }
+    const created_at = client === boris ? `${first!.scheduled_date}T10:00:00.000Z` : undefined
+    store.insert(workoutLogs, { ...log, log_date: first!.scheduled_date, created_at } as never)
+    for (const { id } of store.list(clientSessions, { client_plan_id: plan_id }))
+      store.update(clientSessions, id, { laid_on: null })
+  }
+  noteLateWorkouts(store)
+  const late = (client_id: string) => store.list(clientSessions, { client_id }).filter((one) => one.laid_on).length
+  expect([late(anna.id) > 0, late(boris.id)]).toEqual([true, 0])
 })
 
 test('who is paused at the update is paused since then', () => {
