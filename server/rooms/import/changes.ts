@@ -7,14 +7,7 @@ import type { NewMetric } from '@/lib/import/jobs/records'
 import { isNoWeight, METRIC_SOURCE_PRIORITY } from '@/lib/metrics/entries'
 import { type ClientRow, clients } from '../../accounts'
 import type { Store } from '../../store'
-import {
-  type FormRow,
-  formSubmissions,
-  forms,
-  importedOn,
-  momentOfImported,
-  type SubmissionRow,
-} from '../forms/records'
+import { formSubmissions, forms, importedOn, momentOfImported, type SubmissionRow } from '../forms/records'
 import { entryId, metricEntries } from '../metrics/entries'
 import type { FoodReading } from './analysis/foods'
 import type { ImportPlan } from './plan'
@@ -254,12 +247,9 @@ export function formChanges(
   })
   const labelsOf = (questions: { label: string }[]) => questions.map(({ label }) => label).join('\n')
   const form = store
-    .list(forms, { org_id })
-    .find(
-      (one: FormRow) =>
-        !one.client_id &&
-        (one.name === name || found.some(({ form_id }) => form_id === one.id)) &&
-        labelsOf(formQuestions(one.fields_json)) === labelsOf(fields),
-    )
+    .list(forms, { org_id, client_id: null }, { without: ['fields_json', 'settings_json'] })
+    .filter((one) => one.name === name || found.some(({ form_id }) => form_id === one.id))
+    .map(({ id }) => store.must(forms, id))
+    .find((one) => labelsOf(formQuestions(one.fields_json)) === labelsOf(fields))
   return { form, added, found, different }
 }
