@@ -6,12 +6,32 @@ import { practice } from '../../testing'
 import { chatMessages } from '../chat/records'
 import { formAssignments } from '../forms/records'
 import { planCheckIns } from '../forms/schedule'
+import { mediaEntries } from '../progress/mediaEntries'
 import { workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
 import { deliverDueMessages } from './activities'
 import { clientSessions, scheduledActivities } from './records'
 
 const photos = (client_id: string, scheduled_date: string) => ({ client_id, scheduled_date, activity_type: 'photos' })
+
+test('the photos of an entry go with it only when asked, and come back with “Undo”', async () => {
+  const { owner, anna, store } = practice()
+  const { data: entry } = await owner.post('/scheduled-activities', photos(anna.id, '2026-03-05'))
+  const photo = { client_id: anna.id, media_type: 'photo', recorded_date: '2026-03-05' }
+  const urls = ['of this day', 'of another'].map((name) => `https://pictures.example/${encodeURIComponent(name)}`)
+  await owner.post('/client-media-entries', { ...photo, storage_path: urls[0], source_id: entry.id })
+  await owner.post('/client-media-entries', { ...photo, storage_path: urls[1], source_id: 'another' })
+  const left = () => store.list(mediaEntries).map(({ storage_path }) => storage_path)
+  for (const [query, expected] of [
+    ['', urls],
+    ['?photos=1', urls.slice(1)],
+  ] as const) {
+    await owner.delete(`/scheduled-activities/${entry.id}${query}`)
+    expect(left()).toEqual(expected)
+    await owner.post('/deletions/undo', { ids: [entry.id] })
+    expect(left().toSorted()).toEqual(urls.toSorted())
+  }
+})
 
 test('activities are planned one by one or in runs, and what is done stays on its day', async () => {
   const { owner, anna, boris, orgId } = practice()

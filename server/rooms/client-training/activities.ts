@@ -17,6 +17,7 @@ import { isSuspended } from '../../workspaces'
 import { sendToClient } from '../chat/deliver'
 import { isAway } from '../client/pauses'
 import { formRescheduled, formUnscheduled } from '../forms/schedule'
+import { mediaEntries } from '../progress/mediaEntries'
 import { workouts } from '../workout/records'
 import { type ActivityRow, clientSessions, scheduledActivities } from './records'
 
@@ -117,6 +118,10 @@ const declared: Resource<ActivityRow> = {
     if (before && activity.scheduled_date !== before.scheduled_date) formRescheduled(store, activity)
   },
   beforeRemove: (activity, { store, query }) => {
+    const { id, client_id } = activity
+    // Only when asked: every other way of taking entries off leaves the client's photos alone.
+    if (query.photos)
+      for (const photo of store.list(mediaEntries, { client_id, source_id: id })) store.remove(mediaEntries, photo.id)
     // Whoever takes off a message that they saw `waiting` wants to stop it.
     if (query.waiting && activity.activity_type === 'auto_message' && activity.status === 'completed')
       throw conflict('It has been sent meanwhile: the client has this message.')

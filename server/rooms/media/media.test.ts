@@ -36,9 +36,13 @@ test('a file is uploaded, linked, read and deleted by members of its organisatio
 test('a file that a record names stays, also while that record can come back', async () => {
   const { owner, anna, orgId } = practice()
   const { path, url } = (await owner.post('/media/upload', form(orgId))).data
-  const { data: note } = await owner.post(`/clients/${anna.id}/notes`, { content: url })
+  const message = { client_id: anna.id, activity_type: 'auto_message', scheduled_date: '2126-03-05' }
+  const { data: planned } = await owner.post('/scheduled-activities', {
+    ...message,
+    config_json: { attachment_url: url },
+  })
   expect((await owner.delete(`/media/${path}`)).status).toBe(409)
-  await owner.delete(`/clients/${anna.id}/notes/${note.id}`)
+  await owner.delete(`/scheduled-activities/${planned.id}`)
   expect((await owner.delete(`/media/${path}`)).status).toBe(409)
   expect((await owner.get(`/media/raw/${path}`)).data).toBe('hello')
 })

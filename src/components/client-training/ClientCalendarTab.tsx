@@ -4,15 +4,17 @@ import { useLocation } from 'react-router'
 import { hasScrollPosition } from '@/components/core/scrollPositions'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
-import { useDeleteActivity, useSetActivityStatus } from '@/hooks/client-training/useActivities'
+import { useCountPhotos, useDeleteActivity, useSetActivityStatus } from '@/hooks/client-training/useActivities'
 import { useClientCalendar } from '@/hooks/client-training/useClientCalendar'
 import { useMoveItem } from '@/hooks/client-training/useMoveItem'
 import { usePlanRunning } from '@/hooks/client-training/usePlanRunning'
 import { useSessionActions } from '@/hooks/client-training/useSessionActions'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { usePhoneLayout } from '@/hooks/layout'
+import { useDialog } from '@/hooks/useDialog'
 import { useLatest } from '@/hooks/useLatest'
 import { type IsoDay, toIsoDate } from '@/lib/base/dates'
+import type { ScheduledActivity } from '@/lib/client-training/activities/records'
 import type { CalendarPhase } from '@/lib/client-training/records'
 import type { ProgressionBasis, RunMode } from '@/lib/program/records'
 import {
@@ -28,6 +30,7 @@ import { CalendarGrid } from './calendar/CalendarGrid'
 import { CalendarToolbar, RunStrip } from './calendar/CalendarToolbar'
 import { ACTIVITY_STYLES, ADD_ACTIVITY_MENU, ADD_KIND_OF_MENU, sessionChipClasses } from './calendar/calendarItems'
 import { MobileCalendarBar } from './calendar/MobileCalendarBar'
+import { RemovePhotosDialog } from './calendar/RemovePhotosDialog'
 
 export interface ClientCalendarTabProps {
   clientId: string
@@ -55,6 +58,15 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
   const sessionActions = useSessionActions(clientId)
   const setActivityStatus = useSetActivityStatus()
   const deleteActivity = useDeleteActivity()
+  const countPhotos = useCountPhotos()
+  const removePhotos = useDialog<{ activity: ScheduledActivity; photoCount: number }>()
+  function removeActivity(activity: ScheduledActivity) {
+    if (activity.activity_type !== 'photos') return deleteActivity.mutate(activity)
+    countPhotos.mutate(activity, {
+      onSuccess: (photoCount) =>
+        photoCount > 0 ? removePhotos.show({ activity, photoCount }) : deleteActivity.mutate(activity),
+    })
+  }
   const { move, isLocked } = useMoveItem(clientId)
   const running = usePlanRunning(clientId, planId)
 
@@ -72,7 +84,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
     seekToday(toIsoDate(day) === today)
   }
 
-  const latest = useLatest({ dialogs, sessionActions, setActivityStatus, deleteActivity, isLocked })
+  const latest = useLatest({ dialogs, sessionActions, setActivityStatus, removeActivity, isLocked })
   const actions = useMemo<CalendarActions>(() => {
     const now = () => latest.current
     return {
@@ -84,7 +96,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
       removeSession: ({ id }) => now().sessionActions.remove(id),
       openActivity: (activity) => now().dialogs.openActivity(activity),
       markActivity: ({ id }, status) => now().setActivityStatus.mutate({ id, status }),
-      removeActivity: (activity) => now().deleteActivity.mutate(activity),
+      removeActivity: (activity) => now().removeActivity(activity),
       moveItem: (item) => !now().isLocked(item) && now().dialogs.move.show(item),
       addOn: (date: IsoDay) => now().dialogs.add.show({ date }),
       openStrategy: (id) => now().dialogs.diet.show(id),
@@ -157,6 +169,9 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
         <CalendarDragArea itemOf={itemOf} onMove={move}>
           <CalendarGrid weeks={weeks} today={today} hasPlan={Boolean(planId)} actions={actions} />
         </CalendarDragArea>
+      )}
+      {removePhotos.subject && (
+        <RemovePhotosDialog {...removePhotos.props} {...removePhotos.subject} removing={deleteActivity} />
       )}
       <CalendarDialogs {...props} dialogs={dialogs} calendar={calendar} running={running} today={today} onMove={move} />
     </div>

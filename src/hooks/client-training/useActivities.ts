@@ -4,10 +4,12 @@ import { toast } from '@/hooks/toast'
 import type { IsoDay } from '@/lib/base/dates'
 import { deleteScheduledActivity, updateScheduledActivity } from '@/lib/client-training/activities/api'
 import { clientActivitiesQuery, scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
-import type { ActivityStatus } from '@/lib/client-training/activities/records'
+import type { ActivityStatus, ScheduledActivity } from '@/lib/client-training/activities/records'
 import { updateClientSession } from '@/lib/client-training/api'
 import { clientSessionsChanged } from '@/lib/client-training/cache'
 import { failureReason } from '@/lib/core/failures'
+import { fetchClientMediaEntries } from '@/lib/progress/api'
+import { progressPhotosChanged } from '@/lib/progress/cache'
 
 /** What one client has on the calendar between two days, beside workouts. */
 export const useScheduledActivities = (clientId: string, from: IsoDay, to: IsoDay) =>
@@ -25,7 +27,17 @@ export const useDeleteActivity = () =>
     mutationFn: deleteScheduledActivity,
     meta: { title: 'Error', failed: 'Failed to remove activity' },
     onSuccess: (_nothing, { id }) => toastDeleted('Activity removed', id),
-    onSettled: () => scheduledActivitiesChanged(),
+    onSettled: (_nothing, _error, { client_id, withPhotos }) =>
+      Promise.all([scheduledActivitiesChanged(), withPhotos && progressPhotosChanged(client_id)]),
+  })
+
+/** How many photos were uploaded for an entry of the calendar. */
+export const useCountPhotos = () =>
+  useMutation({
+    mutationFn: async ({ id, client_id }: ScheduledActivity) =>
+      (await fetchClientMediaEntries(client_id, { mediaType: 'photo' })).filter((photo) => photo.source_id === id)
+        .length,
+    meta: { title: 'Error', failed: 'Failed to remove activity' },
   })
 
 /** `seen` is the day that it was moved from: where a colleague has moved it meanwhile, it stays. */

@@ -43,9 +43,18 @@ export async function updateScheduledActivity(
   await apiPatch(path`/scheduled-activities/${activityId}`, changes)
 }
 
+export interface ActivityRemoval extends Pick<ScheduledActivity, 'id' | 'client_id' | 'status'> {
+  /** Those that were uploaded for it go as well. */
+  withPhotos?: boolean
+}
+
 /** Refused for a message that was still `pending` when it was seen, and has gone out since. */
-export async function deleteScheduledActivity({ id, status }: Pick<ScheduledActivity, 'id' | 'status'>): Promise<void> {
-  await apiDelete(path`/scheduled-activities/${id}` + (status === 'pending' ? '?waiting=1' : ''))
+export async function deleteScheduledActivity({ id, status, withPhotos }: ActivityRemoval): Promise<void> {
+  const query = new URLSearchParams({
+    ...(status === 'pending' && { waiting: '1' }),
+    ...(withPhotos && { photos: '1' }),
+  })
+  await apiDelete(path`/scheduled-activities/${id}` + (query.size > 0 ? `?${query}` : ''))
 }
 
 /** Counts what clearing the calendar would remove, and removes nothing. */
