@@ -9,6 +9,7 @@ import { freeForm, MAX_PROGRAM_WEEKS, programWeek } from '../../fields'
 import { isFreeId } from '../../ids'
 import { bulkRemove, resource } from '../../resource'
 import type { Store } from '../../store'
+import { doneAnew } from '../../undo'
 import { sessionsPerWeek } from '../client-training/plans'
 import { forgetTagsOf, setTags, tagIdsOf, tags } from '../tags/links'
 import { tagsOfOne } from '../tags/routes'
@@ -213,10 +214,12 @@ const moved = z.object({
 
 /** For phases that the program has not saved yet: one before them was taken out, or put back. */
 route('POST', '/programs/:id/move-weeks', 'can_edit_training', (call) => {
-  const { id } = reachable(call, programs, call.params.id!)
+  const program = reachable(call, programs, call.params.id!)
   const { from_week, weeks } = moved.parse(call.body)
-  renumberWeeks(call.store, id, (week) => (week < from_week ? week : Math.max(1, week + weeks)))
-  return null
+  return doneAnew(call, program, () => {
+    renumberWeeks(call.store, program.id, (week) => (week < from_week ? week : Math.max(1, week + weeks)))
+    return null
+  })
 })
 
 resource<ProgramActivityRow>({
