@@ -124,3 +124,19 @@ test('a section template has neither name, notes nor further sections', async ()
     expect(within(sheet).queryByRole('button', { name })).toBeNull()
   }
 })
+
+test('a rest of minutes that is emptied and typed anew stays one of minutes, unless it would be a long one', async () => {
+  open()
+  await userEvent.click(await screen.findByText('Squat'))
+  const field = await screen.findByLabelText<HTMLInputElement>('Rest')
+  for (const [typed, rest] of [
+    ['3', '3 min'],
+    ['90', '90 sec'],
+  ]) {
+    await press('2 min')
+    await userEvent.clear(field)
+    await userEvent.type(field, typed!)
+    await userEvent.tab()
+    expect(field.value).toBe(rest)
+  }
+})

@@ -29,6 +29,17 @@ export function durationUnitOf(text: string | null | undefined): RestUnit | null
   return reading.kind === 'number' ? reading.unit : null
 }
 
+/** A longer rest that is typed without a unit is in seconds, whatever stood there before. */
+const MOST_MINUTES = 10
+
+/** The unit of a typed rest: its own, or for a few minutes that of the rest that it replaces. */
+export function unitOfTypedRest(text: string, former: RestUnit | null): RestUnit {
+  const reading = parseDurationValue(text)
+  if (reading.kind === 'text') return 'sec'
+  const isShort = reading.value.split(/[-–]/).every((one) => Number(one.replace(',', '.')) <= MOST_MINUTES)
+  return reading.unit ?? (former === 'min' && isShort ? 'min' : 'sec')
+}
+
 /** What is stored while the coach types: a bare number gets the unit, everything else stays as it is. */
 export function appendUnitToNumber(text: string, unit: RestUnit): string {
   const trimmed = text.trim()

@@ -96,7 +96,11 @@ function SheetBody({
       <SheetRow
         icon={<Replace />}
         label={row.exerciseId ? 'Replace exercise' : 'Choose exercise'}
-        sublabel={row.exerciseId ? 'Keeps sets and metrics' : undefined}
+        sublabel={
+          row.exerciseId
+            ? 'Keeps sets and metrics. Another type of exercise brings its own, and another rest'
+            : undefined
+        }
         onClick={onReplace}
       />
       <SheetRow icon={<ArrowUp />} label="Move up" disabled={!canMoveUp} onClick={() => onMove(-1)} />

@@ -1,4 +1,5 @@
 import { Timer } from 'lucide-react'
+import { useState } from 'react'
 import { Chip } from '@/components/ui/Chip'
 import { Input } from '@/components/ui/Input'
 import { NativeSelect } from '@/components/ui/NativeSelect'
@@ -10,7 +11,7 @@ import { DEFAULT_SETS } from '@/lib/workout/counts'
 import { setMetricOptions, setMetricTypeOptions, withAddedMetric, withMetricType } from '@/lib/workout/metrics'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow } from '@/lib/workout/records'
-import { durationUnitOf, normalizeRestInput } from '@/lib/workout/restText'
+import { durationUnitOf, normalizeRestInput, unitOfTypedRest } from '@/lib/workout/restText'
 import { rowFieldVisibility, showsMetric2 } from '@/lib/workout/rows/rowFields'
 import { MobileMetricField } from './MobileMetricField'
 import type { GroupPlace } from './phoneEditor'
@@ -102,9 +103,12 @@ const REST_TIME_PRESETS = [
 
 function RestFields({ row, onUpdate }: Pick<RowFieldsProps, 'row' | 'onUpdate'>) {
   const rest = row.restTime ?? ''
+  const unit = durationUnitOf(rest)
+  const [lastUnit, setLastUnit] = useState(unit)
+  if (unit && unit !== lastUnit) setLastUnit(unit)
 
   function handleBlur() {
-    const normalized = normalizeRestInput(rest, durationUnitOf(rest) ?? 'sec')
+    const normalized = normalizeRestInput(rest, unitOfTypedRest(rest, lastUnit))
     if (normalized !== rest) onUpdate({ restTime: normalized })
   }
 
