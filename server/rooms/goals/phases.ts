@@ -11,15 +11,8 @@ import { moveStrategyEnds } from '../client-nutrition/strategyPast'
 import { makeMain } from '../client-training/mainPlan'
 import { removePlan } from '../client-training/plans'
 import { clientPlans } from '../client-training/records'
-import {
-  callOffTargets,
-  followTargets,
-  type Lacking,
-  moveTargets,
-  scheduleTargets,
-  switchMaterial,
-  switchWhatIsThere,
-} from './phaseStart'
+import { type Lacking, switchMaterial, switchWhatIsThere } from './phaseStart'
+import { callOffTargets, followTargets, moveTargets, scheduleTargets } from './phaseTargets'
 import type { Planner } from './targets'
 
 /*
