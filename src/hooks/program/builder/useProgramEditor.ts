@@ -9,22 +9,20 @@ import { useLeadOn } from '@/hooks/useLeadOn'
 import { deleteEditedWorkout } from '@/hooks/workout/useWorkoutEditor'
 import { pluralize } from '@/lib/base/text'
 import { reportFailure } from '@/lib/core/failures'
-import { deleteProgram, deleteProgramActivity, fetchProgram, moveProgramWeeks } from '@/lib/program/api'
+import { deleteProgram, deleteProgramActivity, fetchProgram } from '@/lib/program/api'
 import { knownActivities, phaseWorkoutsChanged, programActivitiesChanged, programsChanged } from '@/lib/program/cache'
-import { storedWeeks, withoutPhase, withPhaseAgain } from '@/lib/program/deletedPhases'
 import {
   type EditorPhase,
   type EditorProgram,
   newEditorProgram,
-  type PhaseWeeks,
   phaseName,
-  phaseWeeks,
   type WorkoutsByPhase,
 } from '@/lib/program/editor'
 import type { ProgramScheduleEntry } from '@/lib/program/records'
 import type { WorkoutSession } from '@/lib/workout/records'
 import { copyProgram, isFreshCopy, takeDraft } from './copies'
 import { programSource } from './programSource'
+import { removePhase } from './removePhase'
 import { usePhaseWorkouts } from './usePhaseWorkouts'
 
 const LIBRARY = '/master-programs'
@@ -185,75 +183,6 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     ...days.filter((day) => !schedule.some((entry) => entry.id === day.id)),
   ]
 
-  /**
-   * The weeks that a phase takes along. Until a changed length is saved, the calendar's entries still stand where the saved
-   * weeks are; the server counts by them, too.
-   */
-  function weeksOfPhase(phaseId: string): PhaseWeeks {
-    const { phases } = history.current()
-    const saved = record.saved()?.phases.filter((phase) => phases.some(({ id }) => id === phase.id)) ?? []
-    return [...phaseWeeks(saved), ...phaseWeeks(phases)].find((phase) => phase.id === phaseId)!
-  }
-
-  /** A calendar with other week numbers: its undo would bring the old ones back. */
-  function changeWeeks(update: (program: EditorProgram) => EditorProgram) {
-    set(update)
-    history.reset(history.current())
-  }
-
-  /** Behind the phase that it followed, also when that one has gone and come back meanwhile. */
-  function positionOf(phaseId: string, last: number): number {
-    const order = record.saved()?.phases.map((phase) => phase.id) ?? []
-    const at = order.indexOf(phaseId)
-    return at < 0 ? last : history.current().phases.findLastIndex(({ id }) => order.slice(0, at).includes(id)) + 1
-  }
-
-  /** Returns what puts the phase back, with its workouts and days. */
-  function removePhase(phaseId: string): () => Promise<boolean> {
-    const { phases, schedule } = history.current()
-    const at = phases.findIndex((phase) => phase.id === phaseId)
-    const weeks = weeksOfPhase(phaseId)
-    const wasSaved = isSavedPhase(phaseId)
-    const later = phases.slice(at + 1)
-    const { storedAs } = storedWeeks(record.saved()?.phases ?? [], phases)
-    /** The save that deletes a phase moves what is stored for later ones. One that was never saved is never deleted so. */
-    const moveLater = async (from: number, by: number) => {
-      if (!id || wasSaved || later.length === 0) return
-      try {
-        await moveProgramWeeks(id, storedAs(from), by)
-      } catch (error) {
-        reportFailure(error, { title: 'Error', failed: 'Failed to move what lies in later phases' })
-      }
-      void programActivitiesChanged(id)
-    }
-    const length = weeks.lastWeek - weeks.firstWeek + 1
-    const forgetting = forgetUnsaved([phaseId]).then(async (deleted) => {
-      await moveLater(weeks.lastWeek + 1, -length)
-      return deleted
-    })
-    changeWeeks((program) => ({
-      ...program,
-      phases: program.phases.toSpliced(at, 1),
-      schedule: withoutPhase(program.schedule, weeks),
-    }))
-    return async () => {
-      const deleted = await forgetting
-      // A save since then has deleted it on the server, too.
-      const isDeleted = wasSaved && !isSavedPhase(phaseId)
-      if (isDeleted) deleted.push(phaseId)
-      await moveLater(weeks.firstWeek, length)
-      if (deleted.length > 0 && !(await undoDeletions(deleted))) return false
-      changeWeeks((program) => ({
-        ...program,
-        phases: program.phases.toSpliced(positionOf(phaseId, at), 0, phases[at]!),
-        schedule: withPhaseAgain(program.schedule, weeks, schedule),
-      }))
-      // The server has put its weeks back: the calendar that is stored must not stay behind.
-      if (isDeleted || (!wasSaved && later.some((phase) => isSavedPhase(phase.id)))) await store()
-      return true
-    }
-  }
-
   const phaseOf = (workoutId: string) => [...workouts].find(([, list]) => list?.some(({ id }) => id === workoutId))?.[0]
 
   function workoutRemoved(workoutId: string): () => void {
@@ -396,7 +325,7 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     create,
     revert,
     discard,
-    removePhase,
+    removePhase: (phaseId: string) => removePhase({ record, isSavedPhase, forgetUnsaved, store }, phaseId),
     /** To a phase, by this page. */
     workoutAdded: ({ id, program_phase_id }: WorkoutSession) => {
       if (isSavedPhase(program_phase_id ?? '')) addedWorkouts.current.push(id)
