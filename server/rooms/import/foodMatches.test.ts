@@ -103,6 +103,8 @@ test('an amount’s own column says the state as well, and energy of the file se
     'Soup,,240',
     'Chicken breast,4 ½ oz,',
     'Broccoli,1+ cups,',
+    'Almonds,20,',
+    'Honey,20,',
   ]
   const { meals } = await stored(rows, 'Meal,Food,Amount,Calories')
   expect(meals).toEqual([
@@ -119,5 +121,8 @@ test('an amount’s own column says the state as well, and energy of the file se
     'Soup 240',
     'Chicken breast, raw 153',
     'Broccoli, 1+ cups 0',
+    // Pieces or grams
+    'Almonds, 20 0',
+    'Honey 61',
   ])
 })

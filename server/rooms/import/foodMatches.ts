@@ -29,7 +29,7 @@ const readEntry = memoize((entry: CatalogueEntry) => ({
     const label = displayName ?? unitLabel ?? unitId
     const [, half, count = 1, rest = ''] = OF_ONE.exec(label) ?? []
     const words = new Set([...foodWords(rest), ...wordsIn(rest).flatMap((word) => measureOf(word) ?? [])])
-    return gramsPerUnit > 0 ? { unitId, count: half ? 0.5 : Number(count) || 1, words } : []
+    return gramsPerUnit > 0 ? { unitId, gramsPerUnit, count: half ? 0.5 : Number(count) || 1, words } : []
   }),
 }))
 type FoodEntry = ReturnType<typeof readEntry>
@@ -42,10 +42,19 @@ const ANY = new Set(['piece', 'whole', 'medium'])
 /** New potatoes weigh the same as others only on the scales. */
 const SMALLER = /(?<!\p{L})(?:new|baby|mini)(?!\p{L})/iu
 
+/** More grams of one food are no part of a meal, and more pieces are weighed. */
+const MOST_EATEN = 1000
+const MOST_COUNTED = 40
+
 /** Which of its units a food is counted in, and how many of them: a piece is one of the food, and no handful or cup. */
-function amountOf({ name: text, quantity, unit }: PlanItem, { name, units }: FoodEntry) {
+function amountOf({ name: text, quantity, unit, written }: PlanItem, { name, units }: FoodEntry) {
   if (quantity === null) return undefined
-  if (unit === 'g') return { unitId: 'g', quantity }
+  // "Almonds 20" may be pieces too, "Honey 20" and "Bananas 100" can't.
+  const mayCount = units.some(
+    ({ words, count, gramsPerUnit }) =>
+      [...words].every((word) => name.has(word) || ONE.has(word)) && (quantity * gramsPerUnit) / count < MOST_EATEN,
+  )
+  if (unit === 'g') return written && mayCount && quantity < MOST_COUNTED ? undefined : { unitId: 'g', quantity }
   const wanted = foodWords(text)
   const said = wordsIn(unit).flatMap((word) => measureOf(word) ?? [...foodWords(word)])
   // "1 salmon fillet", but a cup of broccoli florets is a cup
@@ -107,7 +116,7 @@ export function matchFood(item: PlanItem, situation: Situation): MatchedFood {
   const own = { calories: calories ?? 0, protein: protein ?? 0, carbs: carbs ?? 0, fats: fats ?? 0, fiber: 0 }
   const macros = found?.macros ?? scaleMacros(own, 1)
   // Of an unknown food nobody can tell whether "12" are pieces or grams.
-  const kept = !found && item.written ? { name: item.written, quantity: null, unit: 'piece' } : item
+  const kept = !found && item.written ? { ...item, name: item.written, quantity: null, unit: 'piece' } : item
   const { unitId, quantity } = found?.amount ?? {
     unitId: kept.unit,
     quantity: kept.quantity ?? (calories === null ? 0 : 1),
@@ -122,7 +131,7 @@ export function matchFood(item: PlanItem, situation: Situation): MatchedFood {
       unit: kept.unit,
       reason: found
         ? undefined
-        : `${reasonOf(item, situation, same, measured)}${calories === null ? ', so it counts 0 kcal' : ''}`,
+        : `${reasonOf(kept, situation, same, measured)}${calories === null ? ', so it counts 0 kcal' : ''}`,
     },
     ingredient: {
       id: newId(),

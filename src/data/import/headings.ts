@@ -199,7 +199,7 @@ export const SIDES: ReadonlyMap<string, 'left' | 'right'> = byName({
 /** By what each unit is called, as headings and cells write it. */
 export const UNIT_NAMES: ReadonlyMap<string, string> = byName({
   kg: 'kg, kgs, kilo, kilos, kilogram, kilograms, κιλά, κιλό, χγρ, kilogramos',
-  g: 'g, gr, gram, grams, γρ, γραμμάρια, gramos',
+  g: 'g, gr, gram, grams, gms, grammes, γρ, γραμμάρια, gramos',
   lb: 'lb, lbs, pound, pounds, λίβρες, λίβρα, λμπ, libras',
   st: 'st, stone, stones',
   mg: 'mg',

@@ -14,8 +14,6 @@ export interface Amount {
   unit: string
 }
 
-const wordsIn = (text: string) => text.match(/\p{L}+/gu) ?? []
-
 /** What nobody understands stays in the plan as it is written. */
 const NONE: Amount = { quantity: null, unit: 'piece' }
 
@@ -25,7 +23,7 @@ const SAID =
 /** "2 (150 g each)" */
 const EACH = /^(\d{1,2}(?: \p{L}{1,12})?) ?[(,] ?([^()]{1,20}) (?:each|η καθεμία|το καθένα)\)?$/iu
 /** They say that it is another amount than the number, or none that anybody knows. */
-const CHANGES = /(?<!\p{L})(?:each|per|ανά|twice|few|couple|dozen|bit|lot)(?!\p{L})/iu
+const CHANGES = /(?<!\p{L})(?:each|per|ανά|twice|few|couple|dozen|bit|lot|meals)(?!\p{L})/iu
 
 /** A bare number is a weight from 10 on, and a count below. */
 const LEAST_GRAMS = 10
@@ -80,9 +78,8 @@ export function readAmount(cell: Cell | undefined, unit = ''): Amount {
     .replace(EACH, '$1 x $2')
     .replace(/^([^x×]{1,20}?) ?[x×] ?(\d{1,2})$/iu, '$2 x $1')
   const said = unit && !/\p{L}/u.test(text.replace(/[x×]/, '')) ? `${text} ${unit}` : text
-  return CHANGES.test(said)
-    ? NONE
-    : agreed(said.split(/[(/=)]/).flatMap((part) => (/\d/.test(part) ? amountSaid(part) : [])))
+  const parts = CHANGES.test(said) ? [] : said.split(/[(/=)]/).filter((part) => /\d/.test(part))
+  return agreed(parts.map(amountSaid))
 }
 
 /**
@@ -117,28 +114,26 @@ export function foodIn(written: string): FoodText {
     const isUnit = UNIT_NAMES.has(plainWords(word))
     const isMeasured = (isUnit && inUnit(1, plainWords(word), 'g') !== null) || measureOf(word) !== undefined
     const end = index + whole.length - (isMeasured ? 0 : word.length + more.length)
-    const [before, after] = [text.slice(0, index), text.slice(end).replace(/^[\s)]+(?:of )?/, '')]
+    const [before, after] = [text.slice(0, index), text.slice(end).replace(/^[\s),]+(?:of )?/, '')]
     const isBefore = !before.trim()
     // "200 kcal snack" and "7up"
     if (!isMeasured && ((isBefore && isUnit && after) || (word && whole.includes(count + word)))) break
     const isMarked = /^[x×]|\d\s?[x×]\s/.test(whole)
     if (!isBefore && !((isMeasured || isMarked || COUNTS_BEHIND.test(before)) && isFoodState(after))) continue
-    const name = isBefore
-      ? after
-      : [before.replace(/(?<![\s,(:–-])[\s,(:–-]+$/, ''), ...wordsIn(after).filter(isFoodState)].join(', ')
+    const states = (after.match(/\p{L}+/gu) ?? []).filter(isFoodState)
+    const name = isBefore ? after : [before.replace(/(?<![\s,(:–-])[\s,(:–-]+$/, ''), ...states].join(', ')
     const bare = isMarked ? readAmount(count, 'piece') : bareAmount(count, name, isBefore)
     const amount = isMeasured ? readAmount(`${count} ${word}${more}`) : bare
     // "1 banana (120 g)" and "2 tbsp peanut butter (32 g)"
     const rest = foodIn(name)
-    const isTwice = rest.quantity !== null
-    const all = isTwice ? agreed([amount, rest]) : amount
+    const all = rest.quantity === null ? amount : agreed([amount, rest])
     if (all.quantity === null || HAS_AMOUNT.test(rest.name)) return asWritten
-    const isSure = isTwice || isMeasured || isMarked || (isBefore && all.unit === 'piece')
+    const isSure = all !== amount || isMeasured || isMarked || (isBefore && all.unit === 'piece')
     return { ...all, name: rest.name, ...(!isSure && { written }) }
   }
   return asWritten
 }
-const HAS_AMOUNT = /\d\s?(?:g|kg|ml|l|oz|tbsp|tsp|cups?|γρ)(?!\p{L})/iu
+const HAS_AMOUNT = /^\+|\d\s?(?:g|kg|ml|l|oz|tbsp|tsp|cups?|γρ)(?!\p{L})/iu
 
 /** Between the foods of a cell, but not within brackets. */
 const BETWEEN = /(\n|;\s|\s[/+]\s|,\s|(?<!\d)\s(?:and|&|with|plus|και|με)\s(?=[\d¼-¾⅐-⅞]))(?![^()]{0,100}\))/
@@ -200,13 +195,18 @@ export function amountReader({ headers, rows }: SheetTable) {
   )
   if (columns.length === 0) return null
   return (cells: Cell[]) => {
-    const said = columns.flatMap((at): (Amount & { said: string[] }) | [] => {
+    const said = columns.flatMap((at): (Amount & { said: string[]; bare?: string }) | [] => {
       const text = inDigits(textAt(cells, at))
       if (!/[\p{L}\d]/u.test(text)) return []
-      const said = wordsIn(text).filter(isOfFood)
+      const said = (text.match(/\p{L}+/gu) ?? []).filter(isOfFood)
       const amount = text.replace(/[\s,(]{0,3}(\p{L}+)\)?/gu, (all, word) => (isOfFood(word) ? '' : all))
-      const read = readAmount(amount, nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn))
-      return { ...read, said: read.quantity === null ? [textAt(cells, at)] : said }
+      const unit = nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn)
+      const read = readAmount(CHANGES.test(text) ? text : amount, unit)
+      return {
+        ...read,
+        said: read.quantity === null ? [textAt(cells, at)] : said,
+        ...(!unit && /^[\d.]+$/.test(text) && { bare: text }),
+      }
     })
     return said.find(({ unit }) => unit === 'g') ?? said[0] ?? null
   }
