@@ -97,6 +97,11 @@ export function sendDrafts(
 export const wereSent = ({ store }: Call, form_submission_id: string, ids: string[]) =>
   store.list(chatMessages, { form_submission_id, id: ids }).some(isSent)
 
+/** Whose unsent replies go with a check-in. */
+export const draftersOf = (call: Call, submissionId: string) => [
+  ...new Set(draftsOf(call, submissionId).map(({ sender_id }) => call.store.get(users, sender_id ?? '')?.name ?? '')),
+]
+
 /** The check-in is gone: what was drafted to it has nothing left to answer. */
 export function dropDrafts(call: Call, submissionId: string) {
   for (const draft of draftsOf(call, submissionId)) deleteDraft(call, draft)

@@ -111,6 +111,15 @@ export function relinkAnswers(store: Store, form: FormRow, before: FormRow) {
   for (const { client, day, metrics } of toRecord.values()) recordDay(store, client, day, metrics)
 }
 
+/** The metrics whose values came from a submission, and go with it. */
+export const metricsFrom = (store: Store, { id }: SubmissionRow): string[] => [
+  ...new Set(
+    [...store.list(metricEntries, { source_id: id }), ...store.list(weekAnswers, { submission_id: id })].map(
+      ({ metric_key }) => metric_key,
+    ),
+  ),
+]
+
 export function removeSubmission(store: Store, submission: SubmissionRow) {
   const { id, client_id } = submission
   const lost = new Set(store.list(metricEntries, { source_id: id }).map((entry) => entry.metric_key))

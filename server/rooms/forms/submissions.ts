@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { answerPlainText, questionLabel } from '@/lib/forms/answers'
 import { formQuestions } from '@/lib/forms/questions'
-import type { FormSubmission, ListedSubmission } from '@/lib/forms/records'
+import type { FormSubmission, GoesAlong, ListedSubmission } from '@/lib/forms/records'
 import type { FormContent } from '@/lib/forms/structure'
 import { clientOf, clientsSeen, type Need, reachable } from '../../access'
 import { clients } from '../../accounts'
@@ -11,10 +11,11 @@ import { conflict, notFound } from '../../errors'
 import { idList } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { comparison } from '../../store'
-import { dropDrafts, repliesTo, sendDrafts, wereSent, whoIsReplying } from '../chat/replies'
+import { draftersOf, dropDrafts, repliesTo, sendDrafts, wereSent, whoIsReplying } from '../chat/replies'
 import { canChangeNote, refuseColleaguesNote } from '../client/notes'
 import { clientNotes } from '../client/records'
-import { removeSubmission } from './answerValues'
+import { metricsOf } from '../daily-data/records'
+import { metricsFrom, removeSubmission } from './answerValues'
 import { checkInAnswers, isWaiting, receivedCheckIns, type SubmissionHead, submissionHeads } from './checkIns'
 import { formSubmissions, forms, type SubmissionRow } from './records'
 
@@ -127,6 +128,16 @@ route('PATCH', '/form-submissions/:id/review', 'can_respond_check_ins', (call) =
   if (colleague) throw conflict(`${colleague} has written a reply that is not sent yet.`)
   const review = { reviewed_at: call.now.toISOString(), reviewed_by: call.user?.id }
   return presentSubmissions(call, [call.store.update(formSubmissions, submission.id, review)])[0]
+})
+
+/** What the question before a deletion names. */
+route('GET', '/form-submissions/:id/goes-along', (call): GoesAlong => {
+  const submission = submissionOf(call, 'can_view_check_ins')
+  const metrics = metricsOf(call.store, submission.org_id)
+  return {
+    values: metricsFrom(call.store, submission).map((key) => metrics.get(key)?.name ?? key),
+    replies_by: draftersOf(call, submission.id),
+  }
 })
 
 route('DELETE', '/form-submissions/:id', 'can_respond_check_ins', (call) => {

@@ -10,6 +10,7 @@ import {
   type FormCategory,
   type FormStatus,
   type FormSubmission,
+  type GoesAlong,
   type ListedSubmission,
   normalizeForm,
   type StoredForm,
@@ -127,6 +128,9 @@ export const fetchDoneCheckInCount = async (orgId: string, signal?: AbortSignal)
 export async function markSubmissionReviewed(submissionId: string): Promise<FormSubmission> {
   return (await apiPatch<FormSubmission>(path`/form-submissions/${submissionId}/review`, {})).data
 }
+
+export const fetchGoesAlong = async (submissionId: string): Promise<GoesAlong> =>
+  (await apiGet<GoesAlong>(path`/form-submissions/${submissionId}/goes-along`)).data
 
 export async function deleteFormSubmission(submissionId: string): Promise<void> {
   await apiDelete(path`/form-submissions/${submissionId}`)

@@ -14,6 +14,7 @@ import {
   fetchFormMails,
   fetchFormSubmission,
   fetchForms,
+  fetchGoesAlong,
   fetchSubmissionsOfForm,
 } from './api'
 import { countForms, type FormCategory } from './records'
@@ -56,6 +57,15 @@ export const submissionsOfFormQuery = (formId: string) =>
     queryKey: formKeys.submissions(formId),
     queryFn: () => fetchSubmissionsOfForm(formId),
     enabled: Boolean(formId),
+  })
+
+export const goesAlongQuery = (submissionId: string) =>
+  queryOptions({
+    queryKey: ['submission-goes-along', submissionId],
+    queryFn: () => fetchGoesAlong(submissionId),
+    enabled: Boolean(submissionId),
+    // It may have grown since the question was asked last.
+    staleTime: 0,
   })
 
 /** All that a client has sent: check-ins and other forms. */

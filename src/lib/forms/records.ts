@@ -79,6 +79,14 @@ export interface FormSubmission {
   reply?: CheckInReply | null
 }
 
+/** What is deleted with a submission. */
+export interface GoesAlong {
+  /** The names of the metrics that it gave values to. */
+  values: string[]
+  /** Who has written a reply that isn't sent. */
+  replies_by: string[]
+}
+
 /** As long lists have it: the questions and answers are read when one is opened. */
 export type ListedSubmission = Omit<FormSubmission, 'responses_json'> & Partial<Pick<FormSubmission, 'responses_json'>>
 

@@ -7,11 +7,11 @@ import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { EmptyState } from '@/components/ui/EmptyState'
 import type { ItemAction } from '@/components/ui/ItemActions'
 import { useOrg } from '@/hooks/core/useOrg'
-import { useDeleteSubmission, useFormSubmissions } from '@/hooks/forms/useFormSubmissions'
+import { useDeleteSubmission, useFormSubmissions, useGoesAlong } from '@/hooks/forms/useFormSubmissions'
 import { useMarkSubmissionReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
-import type { ListedSubmission } from '@/lib/forms/records'
+import type { GoesAlong, ListedSubmission } from '@/lib/forms/records'
 import { senderName } from '@/lib/forms/submissions'
 import { ListOnItsWay } from './ListOnItsWay'
 import { PeopleList, type PersonRow } from './PeopleList'
@@ -29,6 +29,7 @@ export function FormSubmissionsTab({ formId }: { formId: string }) {
   const deleting = useDialog<ListedSubmission>()
   const marking = useMarkSubmissionReviewed()
   const remove = useDeleteSubmission()
+  const goesAlong = useGoesAlong(deleting.props.open ? deleting.subject?.id : undefined)
 
   // A mail or a notice leads to one submission: it opens once.
   const [params, setParams] = useSearchParams()
@@ -113,8 +114,25 @@ export function FormSubmissionsTab({ formId }: { formId: string }) {
         description="Are you sure you want to delete this submission? This action cannot be undone."
         confirmLabel="Delete"
         destructive
-        onConfirm={() => remove.mutate(deleting.subject!)}
-      />
+        onConfirm={() => remove.mutateAsync({ ...deleting.subject!, seen: goesAlong.data })}
+      >
+        <GoingAlong goesAlong={goesAlong.data} />
+      </ConfirmDialog>
     </>
+  )
+}
+
+function GoingAlong({ goesAlong }: { goesAlong: GoesAlong | undefined }) {
+  const { values = [], replies_by = [] } = goesAlong ?? {}
+  const writers = replies_by.filter(Boolean).join(', ')
+  if (values.length + replies_by.length === 0) return null
+  return (
+    <div className="text-sm">
+      <p>This goes along:</p>
+      <ul className="mt-1 list-disc pl-5">
+        {replies_by.length > 0 && <li>the reply{writers && ` by ${writers}`} that has not been sent</li>}
+        {values.length > 0 && <li>the values recorded from it: {values.join(', ')}</li>}
+      </ul>
+    </div>
   )
 }
