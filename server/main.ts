@@ -61,6 +61,9 @@ files.clearIncoming()
 process.env.SECRETS_KEY ||= storedSecret('secrets-key')
 
 migrate(store, files)
+// They stay: whoever goes back to the version that made them has them again.
+const undeclared = store.undeclaredKinds()
+if (undeclared.length > 0) console.warn(`This version doesn't read these records: ${undeclared.join(', ')}`)
 // The built file is another one after each update.
 readImportsAnew(store, createHash('sha256').update(readFileSync(process.argv[1]!)).digest('hex'))
 if (settings.demo)

@@ -182,6 +182,12 @@ export class Store extends Reader {
     return [...found.values()]
   }
 
+  /** The kinds of records that nobody declares: of a later version, or renamed without a migration. */
+  undeclaredKinds(): string[] {
+    const sql = `SELECT kind FROM records GROUP BY kind HAVING NOT kind ${LISTED}`
+    return (this.statement(sql).all(allKinds()) as { kind: string }[]).map(({ kind }) => kind)
+  }
+
   /** By id, the last write since of that record or one that names it, other than what the server makes by itself. */
   usedSince(revision: number, org_id: string): Map<string, number> {
     const kinds = [...collections.values()].filter((of) => !of.comesByItself && !of.isLog).map(({ name }) => name)

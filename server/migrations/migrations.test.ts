@@ -12,6 +12,7 @@ import { DEMO_EMAIL } from '../seed'
 import { collection, type Row, Store } from '../store'
 import { COLUMNS, collections } from '../store/collection'
 import { MIGRATIONS, type Migration, migrate } from '.'
+import './waitingImports'
 
 const folder = mkdtempSync(join(tmpdir(), 'kalvoro-migrations-'))
 afterAll(() => rmSync(folder, { recursive: true, force: true }))
@@ -53,6 +54,22 @@ test('every record of the first version is there with all its fields, and is fou
       expect(store.count(of, { id: record.id, [field]: now[field] ?? null }), `${kind}.${field}`).toBe(1)
     }
   }
+})
+
+test('the records of every kind that data folders hold are still read, each by one kind', () => {
+  // Whoever renames one moves its records with a migration, and then changes its line here.
+  const held = readFileSync(new URL('heldKinds.txt', import.meta.url), 'utf8')
+    .trim()
+    .split('\n')
+  expect(held.filter((kind) => !collections.has(kind))).toEqual([])
+  expect(() => collection(held[0]!, {})).toThrow(held[0])
+
+  const store = new Store()
+  const renamed = collection<Row>('test_renamed', {})
+  store.insert(renamed, {})
+  expect(store.undeclaredKinds()).toEqual([])
+  ;(collections as Map<string, unknown>).delete('test_renamed')
+  expect(store.undeclaredKinds()).toEqual(['test_renamed'])
 })
 
 test('a coach of the first version finds her library, every list opens, and a deleted client leaves nothing', async () => {
@@ -108,6 +125,7 @@ test('older records are found, and removed with their client, once their kind de
   store.refillColumns()
   store.insert(before, { org_id: 'gym', client_id: 'anna' })
 
+  ;(collections as Map<string, unknown>).delete('test_notes')
   const after = collection<Note>('test_notes', { org: 'org_id', client: 'client_id' })
   store.refillColumns()
   expect(store.count(after, { client_id: 'anna' })).toBe(1)

@@ -11,7 +11,8 @@ export type Field<T> = Extract<keyof T, string>
 
 /**
  * A kind of record and the text fields it is found by, which get indexed columns beside the JSON. Every other field can
- * be asked for too, but is read from the JSON. The declaration may change: the columns are refilled at the next start.
+ * be asked for too, but is read from the JSON. The declaration may change: the columns are refilled at the next start. Its name
+ * may not, or its records are found no more: that takes a migration which moves them.
  */
 export interface Collection<T extends Row> {
   name: string
@@ -50,6 +51,8 @@ export function collection<T extends Row>(
   name: string,
   found: Omit<Collection<T>, 'name' | 'label'> & { label?: string },
 ): Collection<T> {
+  // Each would list the other's records, and delete them.
+  if (declared.has(name)) throw new Error(`Another kind of record is called ${name} already`)
   const made = { name, label: 'Record', ...found }
   declared.set(name, made)
   return made
