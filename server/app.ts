@@ -63,7 +63,8 @@ export interface Route {
 
 /**
  * Who may use a route: "anyone" without a session, "self" for a signed-in person's own things, or those who meet a
- * `Need` in the organisation of whatever the handler reaches through `access.ts`. A GET that doesn't say is "self".
+ * `Need` in the organisation of whatever the handler reaches through `access.ts`. A GET that doesn't say is "self"; any
+ * other stops the start. One that writes without an access check fails, and is rolled back unless it is an `asyncRoute`.
  */
 export type Who = 'anyone' | 'self' | Need
 

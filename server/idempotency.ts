@@ -10,10 +10,15 @@ import { collections, columnsOf } from './store/collection'
 
 /*
  * A POST that is tried again after its answer was lost brings the same `Idempotency-Key`. As long as what the first try
- * has made is there, or what it has removed is gone, its answer is given again and nothing is done twice.
- * Where more was typed before the next try, its key names the earlier ones too ("third,second,first"): what they have
- * made gets the new content. The key holds for its sender and address alone, and gives them nothing that they could not reach
- * without it.
+ * has made is there, or what it has removed is gone, its answer is given again and nothing is done twice: so nothing random
+ * or timed may stand in its body. Where more was typed before the next try, its key names the earlier ones too
+ * ("third,second,first"): what they have made gets the new content, unless somebody has worked with it since. The key holds
+ * for its sender and address alone, and gives them nothing that they could not reach without it.
+ *
+ * A `resource` does all this by itself, also for several records of one form, sent as `items`. A route of your own that
+ * makes records calls `takeBackEarlier` before it makes them. One that changes others as well does its work in `doneAnew`.
+ *
+ * `idempotency.test.ts` tries every route.
  */
 
 interface StoredAnswer extends Row {

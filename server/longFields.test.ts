@@ -7,7 +7,10 @@ import { mayWait, nameOf, Sweep } from './testing/sweep'
 
 /*
  * Most of a record can be one long field. A list that reads it for nothing holds up everybody as soon as somebody has
- * many such records, so every list names what it leaves out (`without`). Here the fields tell whether they were looked at.
+ * many such records, so every list names what it leaves out: `list(of, where, { without: ['content_json'] })`, or `without`
+ * in a `resource`. `'field.place'` empties a file that stands there as text. Here the fields tell whether they were looked at.
+ * What would fill the memory is refused, and so are more copies in one request than others can wait for: see
+ * `shortTransaction`.
  */
 vi.setConfig({ testTimeout: 180_000, hookTimeout: 180_000 })
 const sweep = new Sweep()

@@ -22,6 +22,9 @@ const holdsWords = (value: unknown) => /\S \S/.test(JSON.stringify(value ?? null
  * that they leave alone may change meanwhile. `was: null` says that they have been asked, and replace whatever stands
  * there, and a list that it may also be what they have written themselves. Editors of whole documents follow their
  * `revisions` instead.
+ *
+ * A change that holds words and no `was` doesn't compile (`ChangeSince`), or fails the test or journey that sent it.
+ * `was: LAST_WINS` says that the last one may hold.
  */
 export class Overwriting {
   /** Words that were replaced without saying what was seen there: the reply names the fields, since an editor forgot it. */

@@ -25,6 +25,10 @@ export type Action = 'list' | 'create' | 'read' | 'update' | 'remove'
 /**
  * A plain resource as data. Parameters of the path that are no `id` are fields of the record:
  * `/clients/:client_id/notes` lists the notes of that client and gives new ones to them.
+ *
+ * Only its `fields` are stored. Any other top-level key fails the test that sent it: declare it, or list it in `notStored`.
+ * Every text, number, list and record has a limit, the lower the more work follows from it, or the server doesn't start;
+ * `wrongTypes.test.ts` tries them all. A whole request has one to its values (`body.ts`).
  */
 export interface Resource<T extends Row> {
   path: string
