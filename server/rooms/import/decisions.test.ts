@@ -252,7 +252,7 @@ test('an amount with the names of foods may be what their values are for, which 
   const rows = ['Own oats (40g),150', '50 g own rice,175', 'Own egg (1 large),72', 'Own bread 100g,250']
   const file = ['Food,Calories', ...rows].map((row, at) => `${row},${at ? '5,10,1' : 'Protein,Carbs,Fat'}`).join('\n')
   const job = await review('foods.csv', file, { contains: ['my own food table'] })
-  expect(job.preview!.intent).toEqual(['4 foods left out: what are their values for?'])
+  expect(job.preview!.intent).toEqual(['4 foods are left out: nobody has said what the values are for.'])
   await confirm(job, { ...asShown(job), answers: { food_amount: 'serving' } })
   const { foods } = (await here.owner.get(`/food-library?org_id=${here.orgId}&search=own`)).data
   type Food = { name: string; nutrients_per_gram_json: { caloriesPerG: number } }

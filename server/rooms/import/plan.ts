@@ -312,8 +312,10 @@ export function* planImport(
 function foodsLost(table: SheetTable, amount: FoodAmount | null): string | null {
   const named = table.rows.filter(({ cells }) => cells.some((cell) => leadingNumber(cell) !== null)).length
   const lost = named - readFoodTable(table, '', amount).length
+  if (lost <= 0) return null
   const hasNone = `${amount === 'serving' ? 'no grams beside them, ' : ''}no values, or more than anything can hold`
-  return lost > 0 ? `${pluralize(lost, 'food')} left out: ${amount ? hasNone : 'what are their values for?'}` : null
+  const are = lost === 1 ? 'is' : 'are'
+  return `${pluralize(lost, 'food')} ${are} left out: ${amount ? hasNone : 'nobody has said what the values are for'}.`
 }
 
 /** Those of whom something can be imported, with their rows and their days. */
