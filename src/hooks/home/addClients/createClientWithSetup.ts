@@ -30,15 +30,15 @@ interface SetupContext {
 export interface SetupProgress {
   client?: Client
   isComplete?: boolean
-  /** Stays when the text is edited between two tries: there is one such note. */
-  noteId: string
+  /** By step, the id of the record that it makes: it stays when something is edited between two tries. */
+  ids: Map<string, string>
   /** By step, what it was done with. */
   done: Map<string, string>
   /** By step, what it may have made, also without an answer. It goes when something else is chosen before the next try. */
   given: Map<string, { input: string; id: string; takeBack: () => Promise<unknown> }>
 }
 
-export const newProgress = (): SetupProgress => ({ noteId: newId(), done: new Map(), given: new Map() })
+export const newProgress = (): SetupProgress => ({ ids: new Map(), done: new Map(), given: new Map() })
 
 const NOTE_TITLE = 'Onboarding Notes'
 
@@ -53,12 +53,26 @@ export async function createClientWithSetup(
   const { orgId, userId } = context
   const notes = draft.notes.trim()
 
-  /** Does a step that was not yet done with this input. */
+  /**
+   * Does a step that was not yet done with this input, over what it has done with another. One that makes a record is a
+   * `recordStep`: else a later try would make a second one.
+   */
   async function step(name: string, given: unknown, work: () => Promise<unknown>) {
     const input = JSON.stringify(given)
     if (progress.done.get(name) === input) return
     await work()
     progress.done.set(name, input)
+  }
+
+  async function recordStep(
+    name: string,
+    given: unknown,
+    make: (id: string) => Promise<unknown>,
+    correct: (id: string) => Promise<unknown>,
+  ) {
+    const id = progress.ids.get(name) ?? newId()
+    progress.ids.set(name, id)
+    await step(name, given, () => make(id).catch(ifTaken(() => correct(id))))
   }
 
   const fields = {
@@ -81,10 +95,11 @@ export async function createClientWithSetup(
 
   if (userId && notes) {
     const note = { org_id: orgId, author_id: userId, content: notes, category: 'general', title: NOTE_TITLE } as const
-    await step('note', notes, () =>
-      createClientNote(client.id, { id: progress.noteId, ...note }).catch(
-        ifTaken(() => updateClientNote(client.id, progress.noteId, { content: notes, was: LAST_WINS })),
-      ),
+    await recordStep(
+      'note',
+      notes,
+      (id) => createClientNote(client.id, { id, ...note }),
+      (id) => updateClientNote(client.id, id, { content: notes, was: LAST_WINS }),
     )
   }
 
