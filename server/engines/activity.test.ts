@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { clients } from '../accounts'
 import { chatMessages } from '../rooms/chat/records'
+import { pauses } from '../rooms/client/pauses'
 import { workoutLogs } from '../rooms/training-log/records'
 import { practice } from '../testing'
 import { activityOf, activityOfClients } from './activity'
@@ -74,4 +75,11 @@ test('the last sign of life counts however long ago, habits only from the last m
     })
   expect(broken).toThrow('taken back')
   expect(silentDays()).toBe(544)
+
+  // Whoever comes back from a pause has not been quiet in it.
+  const isQuiet = () => activityOfClients(store, [anna], now).get(anna.id)?.is_quiet
+  const pause = store.insert(pauses, { org_id: orgId, client_id: anna.id, from: '2026-01-01', until: ago(6)[0]! })
+  expect([silentDays(), isQuiet()]).toEqual([544, false])
+  store.update(pauses, pause.id, { until: ago(7)[0]! })
+  expect(isQuiet()).toBe(true)
 })

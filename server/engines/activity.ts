@@ -3,6 +3,7 @@ import { memoizeTexts } from '@/lib/base/memoize'
 import { median } from '@/lib/base/numbers'
 import type { ClientActivity } from '@/lib/client/records'
 import type { ClientRow } from '../accounts'
+import { pauses } from '../rooms/client/pauses'
 import type { Collection, Row, Store } from '../store'
 
 /** How far back a client's habits are looked at. */
@@ -14,16 +15,16 @@ const DAY_MS = 86_400_000
 
 /**
  * How lately a client did something, and whether the silence since is longer than usual for them.
- * All days are calendar days ("yyyy-MM-dd") where the client lives, the active ones in any order. `joined` is the day on
- * which the coaching began: who brings old check-ins along has not gone quiet before that.
+ * All days are calendar days ("yyyy-MM-dd") where the client lives, the active ones in any order. `since` is the day on
+ * which the coaching began, or went on after a pause: nobody has gone quiet before that.
  */
-export function activityOf(activeDays: Iterable<string>, today: string, joined?: string): ClientActivity {
+export function activityOf(activeDays: Iterable<string>, today: string, since?: string): ClientActivity {
   const days = [...new Set(activeDays)].map(dayNumber).sort((a, b) => a - b)
   const last = days.at(-1)
   if (last === undefined) return {}
   const now = dayNumber(today)
   const silent = Math.max(0, now - last)
-  const missed = joined === undefined ? silent : Math.min(silent, now - dayNumber(joined))
+  const missed = since === undefined ? silent : Math.min(silent, now - dayNumber(since))
   const typical = usualGap(days.filter((day) => day > now - WINDOW_DAYS))
   return {
     days_since_activity: silent,
@@ -62,7 +63,7 @@ const known = new WeakMap<Store, Known>()
 
 /** The activity of all the given clients of one organisation. Lists, dashboard and badges all ask here, so they agree. */
 export function activityOfClients(store: Store, clients: Who[], now: Date): Map<string, ClientActivity> {
-  const changes = signsOfLife.map((of) => store.changes.versionOf(of.name)).join()
+  const changes = [...signsOfLife, pauses].map((of) => store.changes.versionOf(of.name)).join()
   let cached = known.get(store)
   if (cached?.changes !== changes) {
     cached = { changes, clients: new Map() }
@@ -73,10 +74,12 @@ export function activityOfClients(store: Store, clients: Who[], now: Date): Map<
   const unknown = clients.filter((client) => found.get(client.id)?.day !== dayOf(client))
   if (unknown.length > 0) {
     const moments = momentsOf(store, unknown, now)
+    const ofClients = store.list(pauses, { client_id: unknown.map((client) => client.id) }, { order: 'from' })
+    const lastPause = new Map(ofClients.map((pause) => [pause.client_id, pause.until]))
     for (const client of unknown) {
       found.set(client.id, {
         day: dayOf(client),
-        activity: activityFrom(moments.get(client.id)!, client, now),
+        activity: activityFrom(moments.get(client.id)!, client, lastPause.get(client.id), now),
       })
     }
   }
@@ -99,10 +102,16 @@ function momentsOf(store: Store, clients: Who[], now: Date): Map<string, string[
   return moments
 }
 
-function activityFrom(moments: string[], { timezone, created_at }: Who, now: Date): ClientActivity {
+function activityFrom(
+  moments: string[],
+  { timezone, created_at }: Who,
+  pausedUntil: string | null | undefined,
+  now: Date,
+): ClientActivity {
   const localDay = localDayFinder(timezone)
   const days = moments.map((moment) => (moment.length === 10 ? moment : localDay(moment)))
-  const activity = activityOf(days, clientLocalDate(timezone, now), created_at && localDay(created_at))
+  const since = [created_at && localDay(created_at), pausedUntil].filter((day) => day != null).sort()
+  const activity = activityOf(days, clientLocalDate(timezone, now), since.at(-1))
   const latest = moments.sort().at(-1)
   return latest ? { ...activity, last_activity_at: latest } : activity
 }
