@@ -46,7 +46,9 @@ test('the waiting import: choices change what is counted, everything arrives, an
   await coach.getByRole('alertdialog').getByRole('button', { name: 'Undo import' }).click()
   await expect(coach.getByText('Undone', { exact: true }).first()).toBeVisible()
   const after = await plansNow()
-  expect(after.filter(({ is_main }: { is_main: boolean }) => is_main)).toMatchObject(former ? [{ id: former.id }] : [])
+  expect(after.filter(({ is_main }: { is_main: boolean }) => is_main)).toMatchObject(
+    former ? [{ id: former.id, end_date: former.end_date }] : [],
+  )
 })
 
 test('foods, exercises and a daily log from one workbook: the run outlives its dialog, and the list has the new foods', async ({
