@@ -27,7 +27,7 @@ export function noteLateWorkouts(store: Store) {
       logs.filter((log) => log.created_at! < (made.get(log.client_session_id ?? '') ?? '')),
       (log) => log.plan_id,
     )
-    for (const { id, client_plan_id, created_at } of late)
-      if (!written.has(client_plan_id)) store.update(clientSessions, id, { laid_on: dayOf(created_at!) })
+    for (const { id, client_plan_id, created_at, updated_at } of late)
+      if (!written.has(client_plan_id)) store.update(clientSessions, id, { laid_on: dayOf(created_at!), updated_at })
   }
 }
