@@ -62,6 +62,8 @@ test('the records of every kind that data folders hold are still read, each by o
     .trim()
     .split('\n')
   expect(held.filter((kind) => !collections.has(kind))).toEqual([])
+  const unheld = [...collections.keys()].filter((kind) => !held.includes(kind))
+  expect(unheld, 'A new kind gets a line in heldKinds.txt, so that it can’t be renamed unnoticed either').toEqual([])
   expect(() => collection(held[0]!, {})).toThrow(held[0])
 
   const store = new Store()
