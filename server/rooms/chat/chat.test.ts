@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { memberships } from '../../accounts'
+import { uploads } from '../../files'
 import { practice } from '../../testing'
 import { withAi } from '../../testing/ai'
 import { formSubmissions } from '../forms/records'
@@ -146,7 +147,7 @@ test('a message to many greets each by name, and tells who did not get it', asyn
 })
 
 test('a file is shown from where it lies now; a voice note without an AI has no transcript', async () => {
-  const { owner, open, anna, orgId } = await chat()
+  const { owner, open, anna, orgId, store } = await chat()
   const form = new FormData()
   form.set('file', new File(['sound'], 'note.webm', { type: 'audio/webm' }))
   form.set('type', 'chat')
@@ -161,7 +162,8 @@ test('a file is shown from where it lies now; a voice note without an AI has no 
     attachment_src: url,
     transcript_status: 'failed',
   })
-  await owner.delete(`/media/${path}`)
+  // Files that messages show could once be deleted.
+  store.remove(uploads, path)
   const [left] = (await owner.get(`/conversations/${conversation.id}/messages`)).data
   expect(left).not.toHaveProperty('attachment_src')
 })

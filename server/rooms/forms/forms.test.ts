@@ -530,14 +530,14 @@ test('a question that gets a metric takes over past answers that still mean the 
 test('values go with their question to another metric, and what they had covered counts again', async () => {
   const { owner, store, orgId, anna, template } = await studio()
   const question = (metricId?: string, unit = 'kg') => [{ id: 'q', type: 'number', label: 'How much?', unit, metricId }]
-  const sent = (form: { id: string }, day: string, q: number, fields: object[]) =>
+  const sent = (form: { id: string }, day: string, q: number, fields: object[], time = '10:00') =>
     recordSubmission(store, {
       org_id: orgId,
       client_id: anna.id,
       form_id: form.id,
       form_name: 'Weekly',
       form_category: 'check_in',
-      submitted_at: `${day}T10:00:00.000Z`,
+      submitted_at: `${day}T${time}:00.000Z`,
       reviewed_at: null,
       responses_json: { q },
       form_fields_json: fields,
@@ -548,7 +548,7 @@ test('values go with their question to another metric, and what they had covered
       .toSorted()
   const [weight, form] = [await template('Weight'), await template('Weekly', { fields_json: question() })]
   const link = (metricId?: string) => owner.patch(`/forms/${form.id}`, { fields_json: question(metricId) })
-  sent(weight, '2026-05-04', 80, question('sys-weight'))
+  sent(weight, '2026-05-04', 80, question('sys-weight'), '09:00')
   sent(form, '2026-05-04', 120, question())
   sent(form, '2026-05-11', 121, question())
 
