@@ -42,7 +42,7 @@ export function makeMain(store: Store, plan: ClientPlanRow) {
 /** A program that was given for later begins on its day, and the one before it ends, without anybody's doing. */
 export const followRunningPrograms = jobInTurns({
   name: 'Main programs',
-  everySeconds: 600,
+  everySeconds: 60,
   due: ({ store }) => {
     const owners = store.pick(clientPlans, {}, ['client_id']).map((plan) => plan.client_id)
     return [...new Set(owners.filter((id, at) => owners.indexOf(id) !== at))]
