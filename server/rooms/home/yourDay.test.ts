@@ -49,7 +49,7 @@ function checkedIn() {
 }
 
 test('inbox, your day and performance agree on what waits, for everybody', async () => {
-  const { owner, restricted, assistant, stranger, anna, boris, checkIns, orgId } = checkedIn()
+  const { owner, restricted, assistant, stranger, anna, boris, checkIns, orgId, store } = checkedIn()
   const write = async (client_id: string, form_submission_id: string) => {
     const conversation = (await owner.post('/conversations', { type: 'direct', client_id })).data
     const message = { conversation_id: conversation.id, body: 'Well done', form_submission_id }
@@ -90,6 +90,10 @@ test('inbox, your day and performance agree on what waits, for everybody', async
   await weigh('2026-06-08', 71.5)
   const corrected: YourDaySummary = (await owner.get('/dashboard/your-day?tz=UTC')).data
   expect(corrected.checkins.pending[1]!.weight).toEqual({ value: 71.5, unit: 'kg', delta: -0.5 })
+
+  // A field that had to be filled in got a 0.
+  store.update(formSubmissions, drafted.id, { responses_json: { w: 0 } })
+  expect((await owner.get('/dashboard/your-day?tz=UTC')).data.checkins.pending[0].weight).toBeNull()
 })
 
 test('a reminder reaches the client’s conversation, and the list remembers it', async () => {

@@ -8,6 +8,7 @@ import { formQuestions } from '@/lib/forms/questions'
 import { hoursSince } from '@/lib/home/reminders'
 import { taskDueState } from '@/lib/home/tasks/due'
 import type { MissedCheckIn, PendingCheckIn, YourDaySummary } from '@/lib/home/yourDay'
+import { isNoWeight } from '@/lib/metrics/entries'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { clientsSeen, defaultOrganisation, memberOf, permissionsOf, visibleClients } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
@@ -51,9 +52,9 @@ function weightOf({ store }: Call, submission: SubmissionRow, before?: Submissio
     const entries = store.list(metricEntries, { client_id, metric_key: 'sys-weight', recorded_date })
     const inForce = valuesByDay(entries).get(recorded_date)?.['sys-weight']
     // The form may have asked for kilograms before it asked for pounds.
-    return inForce
-      ? toTenth(convertUnit(inForce.value, 'kg', unit))
-      : convertUnit(Number(typed.answer), typed.question.unit ?? 'kg', unit)
+    if (inForce) return toTenth(convertUnit(inForce.value, 'kg', unit))
+    const value = Number(typed.answer)
+    return isNoWeight('sys-weight', value) ? Number.NaN : convertUnit(value, typed.question.unit ?? 'kg', unit)
   }
   const value = weightIn(submission)
   if (Number.isNaN(value)) return null

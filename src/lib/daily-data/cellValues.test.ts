@@ -107,6 +107,18 @@ describe('one day', () => {
     expect(clientValueFor(column('sys-weight'), TODAY)).toBe('175.5')
   })
 
+  test('a weight of 0 is none, and another one of the same day counts', () => {
+    const noWeight = entry('sys-weight', { value: 0, unit: 'kg', source_type: 'manual' })
+    const weighed = entry('sys-weight', { value: 77, unit: 'kg' })
+    expect(given({ fields: [ask('sys-weight')], entries: [noWeight] }).cell('sys-weight')).toEqual({ kind: 'empty' })
+    const { cell, figure } = given({
+      fields: [ask('sys-weight')],
+      entries: [noWeight, weighed, { ...noWeight, recorded_date: WEEK }],
+    })
+    expect(cell('sys-weight')).toMatchObject({ value: 77 })
+    expect(figure('sys-weight')).toMatchObject({ value: 77 })
+  })
+
   test('water that is asked in millilitres is held against a target in litres', () => {
     const { cell, figure } = given({
       fields: [ask('sys-water', { unit: 'ml' })],

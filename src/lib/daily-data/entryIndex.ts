@@ -1,5 +1,5 @@
 import type { IsoDay } from '@/lib/base/dates'
-import type { MetricEntry } from '@/lib/metrics/entries'
+import { isNoWeight, type MetricEntry } from '@/lib/metrics/entries'
 
 /** A client's recorded values, found by metric and day. */
 export interface EntryIndex {
@@ -9,7 +9,8 @@ export interface EntryIndex {
   clientEntryFor: (metric: string, date: IsoDay) => (MetricEntry & { value: number }) | undefined
 }
 
-const isFilled = (entry: MetricEntry) => entry.value !== null || Boolean(entry.text_value)
+const isFilled = ({ metric_key, value, text_value }: MetricEntry) =>
+  (value !== null && !isNoWeight(metric_key, value)) || Boolean(text_value)
 
 export function indexEntries(entries: MetricEntry[]): EntryIndex {
   const byDay = new Map<string, MetricEntry[]>()

@@ -38,11 +38,11 @@ export function countsBefore(entry: EntryAge, other: EntryAge): boolean {
   return difference ? difference < 0 : (entry.updated_at ?? '') > (other.updated_at ?? '')
 }
 
-/** What a recorded number is a number of. */
 /** Nobody weighs nothing: a field that had to be filled in got a 0. */
 export const isNoWeight = (metric: string, value: number | null) =>
   metric === 'sys-weight' && value !== null && value <= 0
 
+/** What a recorded number is a number of. */
 export type Measured = Partial<Pick<MetricEntry, 'unit' | 'keeps_unit'>>
 
 /** A recorded number in the unit that is shown, not rounded; null when only its own unit says what it means. */

@@ -160,6 +160,17 @@ test('a year is chosen and left again, and counts its new clients', async () => 
   expect(screen.getByRole('combobox', { name: 'Year' }).textContent).toBe(String(year))
 })
 
+test('a sample expense that was opened and saved as it was is still a sample', async () => {
+  await renderWithServer(practice().owner, <Stats />)
+  await openTab('Expenses')
+  const { category, amount } = demoDataStore.getExpenses()[0]!
+  await user.click(screen.getAllByRole('button', { name: new RegExp(`${category} ${amount}`) })[0]!)
+  await user.click(await screen.findByRole('menuitem', { name: 'Edit' }))
+  await press('Save Changes')
+  await screen.findByText('Expense updated')
+  expect(screen.queryByText('Sample figures')).not.toBeNull()
+})
+
 test('on a phone a day of the month leads to its week', async () => {
   await renderWithServer(practice().owner, <ContentPlanner />, { phone: true })
   await user.click(screen.getByTestId('mobile-planner-view-chip'))

@@ -43,9 +43,7 @@ export function insightsFrom(figures: Omit<CoachFigures, 'insights'>): string[] 
   }
 
   if (on_time?.percent != null && on_time.status !== 'good') {
-    found.push(
-      `${on_time.due - on_time.sent} of ${on_time.due} check-ins due in four weeks never came. A reminder helps.`,
-    )
+    found.push(`Only ${on_time.percent}% of the check-ins due in four weeks came on time. A reminder helps.`)
   }
 
   const { last_week_hours: lastWeek, avg_week_hours: usual } = work_hours

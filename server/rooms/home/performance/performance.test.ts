@@ -71,6 +71,7 @@ test('a coach’s figures, from four weeks and the four before', () => {
       tracking_since: '2026-05-27',
     },
   })
+  expect(figures.insights).toContainEqual(expect.stringContaining('Only 33% of the check-ins due'))
   expect(figures.review_split).toMatchObject({ reviewed: 3, within: 34, between: 33, over: 33, this_week_sent: 1 })
   expect(figures.weeks.slice(-2)).toEqual([
     { start: '2026-06-01', label: 'Jun 1', due: 2, sent: 3, reviewed: 3 },

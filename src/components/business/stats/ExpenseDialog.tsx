@@ -57,7 +57,8 @@ export const ExpenseDialog = resetOnClose(function Dialog({ expense, ...dialog }
     const category = values.categorySearch.trim() || values.category
     demoDataStore.addCustomExpenseCategory(category)
     const record = {
-      date: storedDay(day),
+      // A sample that was only looked at stays one: it is known by its moment, too.
+      date: expense && dayOf(expense.date) === day ? expense.date : storedDay(day),
       category,
       amount,
       note,
