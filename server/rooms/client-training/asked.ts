@@ -70,17 +70,19 @@ export function askedWorkouts(
   const isInPause = pausedDays(store, clientIds)
   const isNotAsked = notAsked(store, clientIds, today)
   const isPaused: IsPaused = (clientId, day) => !(today && day >= today) && isInPause(clientId, day)
-  const sessions = store
+  const found = store
     .pick(clientSessions, { client_id: clientIds, scheduled_date: days }, [...SESSION_FIELDS])
-    .filter((session) => !(isSkipped(session) && session.left_behind) && !isNotAsked(session))
-  const ids = [...new Set(sessions.map((session) => session.source_workout_session_id))]
-  const isOptional = optionalOn(store, ids)
-  const begun = sessions.filter((session) => session.status === 'in_progress').map((session) => session.id)
+    .filter((session) => !(isSkipped(session) && session.left_behind))
+  const begun = found.filter((session) => session.status === 'in_progress').map((session) => session.id)
   const unfinished = new Set(
     store
       .list(workoutLogs, { client_session_id: begun })
       .flatMap((log) => (isUnfinished(log) ? log.client_session_id : [])),
   )
+  // Whoever trains on a day on which nobody asked for it has a workout to finish.
+  const sessions = found.filter((session) => unfinished.has(session.id) || !isNotAsked(session))
+  const ids = [...new Set(sessions.map((session) => session.source_workout_session_id))]
+  const isOptional = optionalOn(store, ids)
   const onDays = sessions
     .map(
       (session): AskedWorkout => ({

@@ -41,3 +41,19 @@ test.each([
   await owner.post('/workout-logs', { id, client_id: anna.id, completed_at: '2025-03-07T11:00:00.000Z' })
   expect(await told()).toEqual({ tile: [2, 1, 0], week: [2, 3, 0], share: { due: 3, done: 2 } })
 })
+
+test('a workout that nobody asked for is one to finish as soon as it has sets', async () => {
+  const { owner, anna, orgId, at } = inMarch()
+  at('2025-03-05')
+  const base = await program(owner, { Build: [2, 'AB'] })
+  await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1, 3, 5] })
+  const bench = (await owner.post('/exercises', { org_id: orgId, name: 'Bench press' })).data
+  const [monday] = (await owner.get(`/clients/${anna.id}/client-sessions`)).data
+  expect(monday.scheduled_date).toBe('2025-03-03')
+  const week = async () => (await owner.get(`/clients/${anna.id}/week-glance?week=2025-03-03`)).data.workouts
+  expect(await week()).toMatchObject({ planned: 2, to_go: 2 })
+  const set_logs = [{ id: 'one', exercise_id: bench.id, set_index: 1, reps_numeric: 8 }]
+  const log = { client_id: anna.id, client_session_id: monday.id, status: 'in_progress', set_logs }
+  await owner.post('/workout-logs', log)
+  expect(await week()).toMatchObject({ planned: 3, to_go: 3, missed: 0 })
+})

@@ -84,6 +84,8 @@ interface Due {
 function trainThrough(practice: Practice, planner: Planner, person: SeededPerson, plan: ClientPlanRow, random: Random) {
   const { store, today } = practice
   const { phases, sessions } = calendarOf(planner, plan)
+  // The history is written in one go; they were asked for in their time, also of somebody who has gone quiet since.
+  for (const { id, laid_on } of sessions) if (laid_on) store.update(clientSessions, id, { laid_on: null })
   const known = new Map(phases.flatMap((phase) => phase.workouts.map(({ id }) => [id, store.must(workouts, id)])))
   const due: Due[] =
     plan.run_mode === 'in_order'
@@ -98,8 +100,6 @@ function trainThrough(practice: Practice, planner: Planner, person: SeededPerson
 
   const last = [person.lastDay, plan.end_date ?? person.lastDay].sort()[0]!
   for (const { date, workout, session } of due.filter((one) => one.date <= last)) {
-    // The history is written in one go; they were asked for in their time.
-    if (session?.laid_on) store.update(clientSessions, session.id, { laid_on: null })
     const isToday = date === toIsoDate(today)
     const fades = person.story === 'slipping' && date > shiftIsoDate(person.lastDay, -28)
     if (!random.chance(DILIGENCE[person.story] * (fades ? 0.55 : 1) * (isToday ? 0.4 : 1))) {
