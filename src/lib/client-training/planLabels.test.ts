@@ -31,4 +31,5 @@ test('who gets another program is told what goes on beside it, and until when', 
   const trip = 'Trip runs until 10 Feb 2024: the client will have both.'
   const told = ['2024-01-28', '2024-01-29', '2024-02-11'].map((start) => besideNote(plans, start, 1))
   expect(told).toEqual([`${both} ${trip}`, trip, null])
+  expect(besideNote([named('Base')], '2023-12-20', 1)).toBe(both.replace('runs', 'runs from 1 Jan 2024'))
 })

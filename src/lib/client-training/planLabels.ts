@@ -50,7 +50,8 @@ export function besideNote(plans: ClientPlanSummary[], start: IsoDay, weekStarts
     const last = programEndDate(start_date, total_weeks, weekStartsOn, end_date)
     if (is_cardio || !last || last < start) return []
     const both = run_mode === 'in_order' ? 'the client will have both' : 'both will be on the calendar'
-    return `${name} runs until ${planDay(last)}: ${both}.`
+    const from = start_date && start_date > start ? `from ${planDay(start_date)} ` : ''
+    return `${name} runs ${from}until ${planDay(last)}: ${both}.`
   })
   return notes.length > 0 ? notes.join(' ') : null
 }
