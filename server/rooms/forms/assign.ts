@@ -1,6 +1,6 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { canonicalWeekday } from '@/lib/base/weekdays'
-import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
+import { formPublishBlocker, whyUnfinished } from '@/lib/forms/builder/publishBlocker'
 import type { CheckInFrequency } from '@/lib/forms/records'
 import { normalizeFormStructure } from '@/lib/forms/structure'
 import { type ClientRow, clients } from '../../accounts'
@@ -119,7 +119,7 @@ export function assignDefaultForms(call: Call, client: ClientRow) {
   for (const id of new Set(ids)) {
     const form = id && call.store.get(forms, id)
     if (!form || form.org_id !== client.org_id || form.client_id || form.status !== 'active') continue
-    if (formPublishBlocker(normalizeFormStructure(form.fields_json))) continue
+    if (whyUnfinished(form)) continue
     assignFormCopy(call, client, copyOfTemplate(form), {})
   }
 }

@@ -1,9 +1,8 @@
 import { z } from 'zod'
 import { groupBy } from '@/lib/base/objects'
 import { hasAnswer } from '@/lib/forms/answers'
-import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
+import { whyUnfinished } from '@/lib/forms/builder/publishBlocker'
 import { FORM_CATEGORY_KEYS } from '@/lib/forms/records'
-import { normalizeFormStructure } from '@/lib/forms/structure'
 import { clientOf, clientsSeen, reachable } from '../../access'
 import { clients, PLATFORM_ORG_ID } from '../../accounts'
 import { asyncRoute, type Call, route } from '../../app'
@@ -163,7 +162,7 @@ asyncRoute('POST', '/forms/:id/assign', 'can_respond_check_ins', async (call) =>
 route('POST', '/forms/:id/save-as-template', 'can_respond_check_ins', (call) => {
   const form = reachable(call, forms, call.params.id!)
   const template = { ...copyOf(form), name: z.object({ name }).parse(call.body).name }
-  const isFinished = !formPublishBlocker(normalizeFormStructure(template.fields_json))
+  const isFinished = !whyUnfinished(template)
   takeBackEarlier(call, forms)
   return call.store.insert(forms, {
     ...template,

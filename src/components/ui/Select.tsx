@@ -79,7 +79,7 @@ export function SelectItem({ className, children, ...props }: ComponentProps<typ
 interface ChoiceSelectProps<Value extends string>
   extends Omit<ComponentProps<typeof SelectTrigger>, 'value' | 'onChange' | 'children'> {
   value: Value
-  options: readonly { value: Value; label: string }[]
+  options: readonly { value: Value; label: string; disabled?: boolean }[]
   onChange: (value: Value) => void
   /** Shown while nothing is chosen. */
   placeholder?: string
@@ -99,7 +99,7 @@ export const ChoiceSelect = <Value extends string>({
     </SelectTrigger>
     <SelectContent>
       {options.map((option) => (
-        <SelectItem key={option.value} value={option.value}>
+        <SelectItem key={option.value} value={option.value} disabled={option.disabled}>
           {option.label}
         </SelectItem>
       ))}

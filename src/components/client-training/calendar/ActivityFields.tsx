@@ -12,6 +12,7 @@ import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
 import { fromIsoDate } from '@/lib/base/dates'
 import { toggled } from '@/lib/base/lists'
 import { displayUnitFor, labelWithUnit } from '@/lib/daily-data/units'
+import { whyUnfinished } from '@/lib/forms/builder/publishBlocker'
 import { formCategoryLabel } from '@/lib/forms/categories'
 import { type ActivityFieldsProps, type ActivityKindProps, ActivitySection } from './ActivitySection'
 import { CardioFields } from './CardioFields'
@@ -127,9 +128,11 @@ function FormFields({ draft, onChange, day }: ActivityKindProps) {
           aria-label="Form"
           placeholder="Choose a form to assign..."
           value={draft.form?.id ?? ''}
-          options={forms.data.map(({ id, name, category }) => {
-            const kind = formCategoryLabel(category)
-            return { value: id, label: kind ? `${name} (${kind})` : name }
+          options={forms.data.map((form) => {
+            const kind = formCategoryLabel(form.category)
+            const label = kind ? `${form.name} (${kind})` : form.name
+            const disabled = Boolean(whyUnfinished(form))
+            return { value: form.id, label: disabled ? `${label}: not finished yet` : label, disabled }
           })}
           onChange={(chosen) => {
             const { id, name } = forms.data.find((form) => form.id === chosen)!

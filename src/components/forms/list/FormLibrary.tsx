@@ -23,9 +23,8 @@ import { useDialog } from '@/hooks/useDialog'
 import { useLatest } from '@/hooks/useLatest'
 import { useListSelection } from '@/hooks/useListSelection'
 import { matchesSearch } from '@/lib/base/search'
-import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
+import { whyUnfinished } from '@/lib/forms/builder/publishBlocker'
 import type { Form, FormCategory } from '@/lib/forms/records'
-import { normalizeFormStructure } from '@/lib/forms/structure'
 import { isForNewClients } from '@/lib/settings/orgSettings'
 import { FormCard } from './FormCard'
 import { FormTable } from './FormTable'
@@ -200,10 +199,10 @@ function useFormHandlers(own: OwnHandlers): Omit<FormItemProps, 'form' | 'select
       onRename: ({ id }, name, seen) => updateAsync({ id, name, was: { name: seen } }),
       onDuplicate: ({ id }) => duplicate(id),
       onArchive: ({ id, status }) => update({ id, status: status === 'archived' ? 'draft' : 'archived' }),
-      onSetStatus({ id, fields_json }, status) {
-        const refusal = status === 'active' && formPublishBlocker(normalizeFormStructure(fields_json))
+      onSetStatus(form, status) {
+        const refusal = status === 'active' && whyUnfinished(form)
         if (refusal) toast.error(`Not set active. ${refusal}`)
-        else update({ id, status })
+        else update({ id: form.id, status })
       },
     }),
     [latest, update, updateAsync, duplicate, canEdit],

@@ -8,6 +8,7 @@ export interface Choice<Value extends string = string> {
   detail?: string
   /** Shown when the pointer rests on the closed field, in place of the label. */
   hint?: string
+  disabled?: boolean
 }
 
 export const CLIENT_TYPES: Choice<'coaching' | 'program'>[] = [
@@ -73,7 +74,7 @@ export function ChoiceField<Value extends string>({
       <SelectContent>
         {none && <SelectItem value={NONE}>{none}</SelectItem>}
         {choices.map((choice) => (
-          <SelectItem key={choice.value} value={choice.value}>
+          <SelectItem key={choice.value} value={choice.value} disabled={choice.disabled}>
             <span className="flex flex-col">
               {choice.label}
               {choice.detail && <span className="text-muted-foreground text-xs">{choice.detail}</span>}

@@ -7,6 +7,7 @@ import type { ClientDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
 import { queryClient } from '@/lib/core/cache'
 import { failureReason, Refusal } from '@/lib/core/failures'
+import { whyUnfinished } from '@/lib/forms/builder/publishBlocker'
 import { formsQuery, invalidateFormQueries } from '@/lib/forms/cache'
 import { groupsChanged } from '@/lib/groups/cache'
 import { orgSettingsQuery } from '@/lib/settings/shell/cache'
@@ -85,12 +86,16 @@ export function useCreateClients(orgId: string) {
   return { create: creation.mutateAsync, addedIds, complain, forget: made.reset }
 }
 
-/** A single client gets the organisation's usual check-in form, its rhythm and daily log. A form out of use is passed over. */
+/**
+ * A single client gets the organisation's usual check-in form, its rhythm and daily log. A form that is out of use or not
+ * finished is passed over.
+ */
 async function withDefaults(orgId: string, draft: ClientDraft): Promise<ClientDraft> {
   const settings = await queryClient.ensureQueryData(orgSettingsQuery(orgId))
   const { defaultCheckInFormId, defaultDailyLogTemplateId, checkInFrequency } = settings
   const forms = defaultCheckInFormId ? await queryClient.ensureQueryData(formsQuery(orgId, 'check_in')) : []
-  const hasForm = forms.some(({ id, status }) => id === defaultCheckInFormId && status === 'active')
+  const usual = forms.find(({ id }) => id === defaultCheckInFormId)
+  const hasForm = usual?.status === 'active' && !whyUnfinished(usual)
   return {
     ...draft,
     checkInFormId: hasForm ? defaultCheckInFormId : null,

@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
+import { useFormTemplates } from '@/hooks/client/checkIn/useFormTemplates'
 import { useCoachLibrary } from '@/hooks/daily-data/useCoachLibrary'
 import { useDailyLogTemplates } from '@/hooks/daily-data/useDailyLog'
-import { useForms } from '@/hooks/forms/useForms'
 import { useNutritionPlans } from '@/hooks/nutrition/useNutritionPlans'
 import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
 import { templateQuestionSummary } from '@/lib/daily-data/dailyLog'
+import { whyUnfinished } from '@/lib/forms/builder/publishBlocker'
 import { groupsQuery } from '@/lib/groups/cache'
 import { programsQuery } from '@/lib/program/cache'
 
@@ -13,6 +14,7 @@ interface SetupChoice {
   value: string
   label: string
   detail?: string
+  disabled?: boolean
 }
 
 const named = (records: { id: string; name: string }[] = []): SetupChoice[] =>
@@ -21,7 +23,7 @@ const named = (records: { id: string; name: string }[] = []): SetupChoice[] =>
 /** What new clients can be given: forms, daily logs, plans, programs and groups. */
 export function useSetupChoices(orgId: string) {
   const lists = [
-    useForms('check_in'),
+    useFormTemplates(orgId, 'check_in'),
     useDailyLogTemplates(orgId),
     useCoachLibrary(orgId),
     useNutritionPlans(),
@@ -45,7 +47,10 @@ export function useSetupChoices(orgId: string) {
       detail: templateQuestionSummary(template, libraryKeys),
     }))
     return {
-      forms: named(forms),
+      forms: (forms ?? []).map((form) => {
+        const unfinished = whyUnfinished(form)
+        return { value: form.id, label: form.name, detail: unfinished, disabled: Boolean(unfinished) }
+      }),
       dailyLogs,
       plans: named(plans),
       programs: programs ?? [],

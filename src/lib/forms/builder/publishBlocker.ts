@@ -1,5 +1,6 @@
 import { countFormQuestions } from '@/lib/forms/questions'
-import type { FormField, FormStructure } from '@/lib/forms/structure'
+import type { Form } from '@/lib/forms/records'
+import { type FormField, type FormStructure, normalizeFormStructure } from '@/lib/forms/structure'
 import { neverShown } from './conditions'
 import { problemSummary, questionProblems } from './questionChecks'
 
@@ -9,6 +10,10 @@ export function formPublishBlocker(structure: FormStructure): string | undefined
   const summary = problemSummary(questionProblems(structure.fields))
   return summary && `Fix this question first. ${summary}`
 }
+
+/** The same for a form as it is stored. */
+export const whyUnfinished = ({ fields_json }: Pick<Form, 'fields_json'>) =>
+  formPublishBlocker(normalizeFormStructure(fields_json))
 
 /** The numbers, from 1, of the steps in which a client would find nothing. */
 export function emptyStepNumbers({ fields, groups, sections, steps }: FormStructure): number[] {
