@@ -116,6 +116,17 @@ test('a check-in after workouts that hurt is no routine', async () => {
   for (const text of ['Broke my arm', 'I found out that I am pregnant!', 'Διαγνώστηκα με διαβήτη'])
     expect(await read(text)).toMatchObject({ urgency: 'attention', urgency_reason: `How was it? ${text}` })
   expect((await read('I think of suicide')).urgency).toBe('urgent')
+
+  const options = ['Bad = 2', 'Fair = 5', 'Very good = 10'].map((one) => {
+    const [label = '', score] = one.split(' = ')
+    return { label, value: label, score: Number(score) }
+  })
+  const gut = { id: 'gut', type: 'radio', label: 'How did your gut feel?', metricId: 'sys-gut-health', options }
+  const chosen = async (answer: string) =>
+    (await owner.get(`/ai/checkins/${submit(0, [gut], { gut: answer }).id}/preread`)).data.preread
+  expect(await chosen('Fair')).toMatchObject({ urgency: 'routine' })
+  expect(await chosen('Bad')).toMatchObject({ urgency: 'attention', urgency_reason: 'How did your gut feel? Bad' })
+
   log(3, { workout_name: 'Squats', notes: 'Μου πιάστηκε η μέση' })
   const noted = 'Pain after Squats: Μου πιάστηκε η μέση'
   expect(await read('All fine')).toMatchObject({ urgency: 'attention', urgency_reason: noted, watch_for: [noted] })

@@ -44,6 +44,8 @@ export interface Answer {
   text: string
   /** Set for answers on a scale. */
   score?: Score
+  /** What the chosen option is worth among the others: "Bad" is 2 where "Very good" is 10. */
+  choice?: Score
   /** In words of their own, or in a recording, picture or file that nobody has put into words. Others were chosen or counted. */
   given?: 'written' | 'unheard'
   /** Set for questions that the library has for this. */
@@ -100,6 +102,8 @@ export function submissionReader(reader: Reader, client: ClientRow) {
       if (!hasAnswer(answer)) return []
       const isScore = fieldKindOfQuestion(question) === 'scale' && Number.isFinite(Number(answer))
       const score = isScore && { value: Number(answer), ...scaleOf(question), direction: directionOf(question) }
+      const worth = !isScore && worthOfChoice(question, answer)
+      const choice = worth && { ...worth, direction: directionOf(question) }
       const given = !isScore && howGiven(question, answer)
       const isOfHealth = HEALTH_QUESTIONS.includes(question.smartFieldCategorySlug ?? '')
       return [
@@ -107,6 +111,7 @@ export function submissionReader(reader: Reader, client: ClientRow) {
           question: isScore ? questionLabel(question) : wholeQuestion(questions, at),
           text: answerPlainText(question, answer),
           ...(score && { score }),
+          ...(choice && { choice }),
           ...(given && { given }),
           ...(isOfHealth && { isOfHealth }),
           ...(isByPlan(question, answer) && { isByPlan: true }),
@@ -122,6 +127,13 @@ export function submissionReader(reader: Reader, client: ClientRow) {
       answers,
     }
   }
+}
+
+function worthOfChoice(question: FormField, answer: unknown) {
+  if (fieldKindOfQuestion(question) !== 'single_choice') return undefined
+  const value = question.options?.find((option) => option.value === answer)?.score
+  const scores = question.options?.flatMap(({ score }) => score ?? []) ?? []
+  return value === undefined ? undefined : { value, min: Math.min(...scores), max: Math.max(...scores) }
 }
 
 function howGiven(question: FormField, answer: unknown): Answer['given'] {

@@ -1,3 +1,4 @@
+import { UNIT_NAMES } from '@/data/import/headings'
 import { normalizeSearchText } from '@/lib/base/search'
 import type { Answer } from '../told'
 import { isAboutSoreness, isNo, namesRegion } from './complaints'
@@ -20,24 +21,32 @@ import {
  */
 
 const whole = (...texts: string[]) => new RegExp(`^(${texts.join('|')})[^\\p{L}\\d]*$`, 'u')
-const WELL = whole('(all )?(fine|good|great|well|ok|okay)', '(ολα )?(καλα|τελεια)', 'μια χαρα')
+const WELL = whole(
+  '((all|very|really|pretty) )?(fine|good|great|perfect|well|ok|okay)(,? (thanks|thank you))?',
+  '((ολα|πολυ) )?(καλα|τελεια|μια χαρα)(,? ευχαριστω)?',
+)
 const YES = whole('yes', 'yep', 'ναι')
 /** It takes over whatever was asked. */
 export const isYes = (text: string) => YES.test(normalizeSearchText(text).trim())
 const ZERO = whole('0( ?/ ?\\d+)?')
-const NUMBER = /^[\d\s.,:/%+-]+$/
+const NUMBER = /^[\d\s.,:/%+-]+/
+/** "7-8" and "82.4 kg" */
+function isNumber(words: string): boolean {
+  const unit = words.replace(NUMBER, '')
+  return unit !== words && (unit === '' || UNIT_NAMES.has(unit))
+}
 const WORSE = ofWords(`worse${END}`, 'χειροτερ')
 const ASKS_FOR_MORE = /^((is|was) there )?anything else|^κατι αλλο/
 
-/** "Fine :(" and "Good?" */
-const SPEAKING_MARKS = /[^\p{L}\p{N}\s.,!'/%+-]/u
+/** "Fine :(" and "Good?" A thumb up says no more than the words. */
+const SPEAKING_MARKS = /[^\p{L}\p{N}\s.,!'/%+👍\p{Emoji_Modifier}-]/u
 
 const names = (text: string, ...topics: RegExp[]) => topics.some((stems) => mentions(text, stems))
 
 /** The words of a question for pain besides the pain and its place. None may turn it round, as "gone" and "less" do. */
 const ASKING = new RegExp(
-  '^(any|did|do|does|have|had|is|are|was|were|there|you|your|how|much|level|in|the|an?|or|and|this|past|last|week|today' +
-    '|ειχεσ|εχεισ|καθολου|καποι\\p{L}*|σου|τ?[οη]|τη?ν|στ[οη]ν?|αυτη|εβδομαδα|σημερα)$',
+  '^(any|new|anything|anywhere|that|did|do|does|have|had|is|are|was|were|there|you|your|how|much|level|in|at|the|an?|or|and' +
+    '|this|past|last|week|moment|today|ειχεσ|εχεισ|καθολου|καποι\\p{L}*|καπου|κατι|σε|σου|τ?[οη]|τη?ν|στ[οη]ν?|αυτη|εβδομαδα|σημερα)$',
   'u',
 )
 const TOPIC = new RegExp(
@@ -76,7 +85,6 @@ export function isHarmless({ question, text, score, given }: Answer): boolean {
     if (isNo(text) || ZERO.test(words)) return isOfPain && asksForPain(question)
     return isYes(text) && asksForAbsence(question)
   }
-  if (given === 'written')
-    return NUMBER.test(words) || (isNo(text) && ASKS_FOR_MORE.test(normalizeSearchText(question)))
+  if (given === 'written') return isNumber(words) || (isNo(text) && ASKS_FOR_MORE.test(normalizeSearchText(question)))
   return !names(text, WORSE) && (isNo(text) || !names(question, INJURY, PREGNANCY, MEDICATION, CONDITION))
 }

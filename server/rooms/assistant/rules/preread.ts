@@ -44,7 +44,7 @@ export function readCheckInAhead(
     ({ question, text, score }) => !score && (isAlarming(text) || (isYes(text) && isAlarming(question))),
   )
   const unwell = checkIn.answers.filter((answer) => complaintsInAnswer(answer).length > 0 || isMedical(answer.text))
-  const poor = checkIn.answers.filter(({ score }) => score && isPoor(score))
+  const poor = checkIn.answers.filter(({ score, choice = score }) => choice && isPoor(choice))
   const reason = alarming ?? unwell[0] ?? poor[0]
   const unclear = checkIn.answers.find((answer) => !isHarmless(answer) && !(hasAi && answer.given === 'written'))
 
