@@ -39,13 +39,20 @@ test('a client is made, read, changed and deleted by those who manage clients', 
 })
 
 test('a restricted member sees the clients assigned to them, and those they add', async () => {
-  const { restricted, anna, boris, orgId } = practice()
-  expect((await restricted.get(`/clients?org_id=${orgId}`)).data.map((one: { id: string }) => one.id)).toEqual([
-    anna.id,
-  ])
+  const { owner, restricted, anna, boris, orgId } = practice()
+  const seen = async () => (await restricted.get(`/clients?org_id=${orgId}`)).data.map((one: { id: string }) => one.id)
+  expect(await seen()).toEqual([anna.id])
   expect((await restricted.get(`/clients/${boris.id}`)).status).toBe(404)
   const added = (await restricted.post('/clients', { org_id: orgId, full_name: 'Dora' })).data
   expect((await restricted.get(`/clients/${added.id}`)).status).toBe(200)
+
+  // Also those that they add while they stand in for a colleague.
+  const restrict = (restrict_to_assigned_clients: boolean) =>
+    owner.put('/team/permissions', { org_id: orgId, user_id: restricted.user!.id, restrict_to_assigned_clients })
+  await restrict(false)
+  const emil = (await restricted.post('/clients', { org_id: orgId, full_name: 'Emil' })).data
+  await restrict(true)
+  expect(await seen()).toEqual([anna.id, added.id, emil.id])
 })
 
 test('deleting a client takes along all that is theirs, and only files nobody else needs', async () => {

@@ -77,11 +77,10 @@ cachedRoute('/clients', (call) => {
 route('POST', '/clients', 'can_manage_clients', (call) => {
   const client = createRecord(declared, call)
   const member = memberOf(call, client.org_id)
-  // Who sees only some clients would lose sight of the one just made.
-  if (permissionsOf(member).restrict_to_assigned_clients) {
-    const assigned_client_ids = [...(member.assigned_client_ids ?? []), client.id]
-    call.store.update(memberships, member.id, { assigned_client_ids })
-  }
+  const { assigned_client_ids: own = [] } = member
+  // Who sees only some clients would lose sight of the one just made: now, or after a time in which they see all.
+  if (permissionsOf(member).restrict_to_assigned_clients || own.length > 0)
+    call.store.update(memberships, member.id, { assigned_client_ids: [...own, client.id] })
   assignMaterialToNewClient(call.store, client)
   assignDefaultForms(call, client)
   return present(call, [client])[0]
