@@ -23,8 +23,11 @@ test('a phase from before the update can be given another start: what it had rep
   const { id } = (await owner.post(path, { ...phase, start_date: '2026-03-04', changes: { steps: steps(9000) } })).data
 
   // As they were stored until then.
-  const forgotten = { ended_for: undefined, started_on: undefined, called_off_for: undefined, switch_id: undefined }
-  for (const one of store.list(coachingPhases)) store.put(coachingPhases, { ...one, ...forgotten })
+  const forgotten = { started_on: undefined, turn: undefined, set_end: undefined, switch_id: undefined }
+  for (const one of store.list(coachingPhases)) {
+    const planned_end = one.status === 'completed' ? { planned_end: one.set_end } : {}
+    store.put(coachingPhases, { ...one, ...forgotten, ...planned_end })
+  }
   for (const { set_on, ...version } of store.list(targetVersions)) {
     const isOutdone = version.effective_date === '2026-03-06'
     store.put(targetVersions, isOutdone ? { ...version, overruled: 'past' } : version)

@@ -1,5 +1,5 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { shiftIsoDate } from '@/lib/base/dates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { hasChanges } from '@/lib/goals/phaseChanges'
 import { plannedChangesOf } from '@/lib/goals/phases'
@@ -20,13 +20,13 @@ export function noteWhatPhasesReplaced(store: Store) {
   }
 }
 
-function notePhase(store: Store, phase: CoachingPhaseRow, all: CoachingPhaseRow[]) {
+function notePhase(store: Store, phase: CoachingPhaseRow & { planned_end?: IsoDay | null }, all: CoachingPhaseRow[]) {
   const { id, start_date, end_date, planned_end, is_due } = phase
   const wasCut = phase.status === 'completed' && planned_end !== undefined
   const next = wasCut ? all.find((one) => one.id !== id && one.start_date > start_date) : undefined
   const isItsEnd = next && (end_date === planned_end || end_date === shiftIsoDate(next.start_date, -1))
   store.update(coachingPhases, id, {
-    ...(isItsEnd && { ended_for: next.id }),
+    ...(isItsEnd && { set_end: planned_end }),
     // The client has its plan and program already.
     ...(!is_due && hasChanges(plannedChangesOf(phase)) && { switch_id: id }),
     updated_at: phase.updated_at,

@@ -1,7 +1,7 @@
 import { z } from 'zod'
-import { daysBetween, type IsoDay } from '@/lib/base/dates'
+import { daysBetween } from '@/lib/base/dates'
 import { hasChanges } from '@/lib/goals/phaseChanges'
-import { type CoachingPhase, phaseLabel, plannedChangesOf } from '@/lib/goals/phases'
+import { byStart, type CoachingPhase, phaseLabel, plannedChangesOf } from '@/lib/goals/phases'
 import { clientOf, reachable } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
 import { type Call, route } from '../../app'
@@ -18,8 +18,9 @@ import {
   callOff,
   canTakeBack,
   coachingPhases,
-  comeAfterAll,
   followEnd,
+  keepEnds,
+  layOut,
   movePhase,
   startPhase,
   todayOf,
@@ -35,17 +36,7 @@ route('GET', '/clients/:client_id/coaching-phases', (call): CoachingPhase[] => {
 
 /** With what it leaves behind when it is deleted. How it got its days is the server's business. */
 function presentPhase(call: Call, client: ClientRow, phase: CoachingPhaseRow): CoachingPhase {
-  const {
-    is_due: _,
-    started_on: __,
-    ended_for,
-    ended_before_for,
-    planned_end,
-    called_off_for,
-    switch_id,
-    lacks,
-    ...shown
-  } = phase
+  const { is_due: _, started_on: __, turn, set_end, called_off_on, switch_id, lacks, ...shown } = phase
   return { ...shown, stays: stillInForce(call, client, phase) }
 }
 
@@ -74,7 +65,7 @@ const declared: Resource<CoachingPhaseRow> = {
     if (phase.status && phase.status !== before.status) {
       throw invalid('status', 'A phase is started with "Set as active" and ended by its end date.')
     }
-    return { ...phase, ...statusWithEnd(call, { ...before, ...phase }, before) }
+    return { ...phase, ...endSet(call, { ...before, ...phase }, before) }
   },
   afterWrite: (phase, call, before) => {
     checkDates(phase, call, before)
@@ -83,15 +74,17 @@ const declared: Resource<CoachingPhaseRow> = {
       checkChanges(call, client, plannedChangesOf(phase))
       if (phase.status === 'active') startPhase(call, client, phase)
     } else if (phase.status !== 'projected') {
-      if (phase.start_date !== before.start_date) movePhase(call, client, phase, before.start_date)
       followEnd(call, before, phase)
+      if (phase.start_date !== before.start_date) movePhase(call, client, phase, before.start_date)
+      if (phase.end_date !== before.end_date) moveEnd(call, client, phase)
     }
   },
   beforeRemove: (phase, call) => {
+    if (phase.status === 'projected') return
     const client = call.store.must(clients, phase.client_id)
-    if (phase.status === 'projected' || !canTakeBack(call, client, phase)) return
+    if (!canTakeBack(call, client, phase)) return keepEnds(call, client)
     callOff(call, client, phase)
-    if (phase.started_on === todayOf(client, call.now)) comeAfterAll(call, client, phase.id)
+    layOut(call, client)
   },
   undoable: true,
   present: (phases, call) => phases.map(({ id, client_id }) => stored(call, id, client_id)),
@@ -111,29 +104,23 @@ route('POST', declared.path, 'can_manage_clients', (call) => {
   })
 })
 
-/** A phase is over once its end is, and runs again when that is set ahead, unless another one has followed. */
-function statusWithEnd(call: Call, phase: CoachingPhaseRow, before: CoachingPhaseRow): Partial<CoachingPhaseRow> {
-  const { id, client_id, start_date, end_date } = phase
-  if (phase.status === 'projected' || end_date === before.end_date) return {}
-  const others = call.store
-    .list(coachingPhases, { client_id, status: ['active', 'completed'] })
-    .filter((other) => other.id !== id)
-  const inTheWay = others.find(
-    (other) =>
-      before.status === 'completed' &&
-      isBefore(before.end_date, other.end_date) &&
-      (!end_date || (end_date > before.end_date! && other.start_date <= end_date)),
-  )
-  if (inTheWay) throw invalid('end_date', `${phaseLabel(inTheWay)} is on these days already.`)
-  const today = todayOf(clientOf(call, client_id), call.now)
-  const planned = before.ended_for ? { planned_end: end_date } : {}
-  if (end_date && end_date <= today) return { ...planned, status: 'completed' }
-  const isFollowed = others.some((other) => other.status === 'active' || other.start_date >= start_date)
-  return { ...planned, ...(!isFollowed && { status: 'active' }) }
+/** "End Phase" ends it at once. */
+function endSet(call: Call, phase: CoachingPhaseRow, before: CoachingPhaseRow): Partial<CoachingPhaseRow> {
+  const { status, end_date } = phase
+  if (status === 'projected') return { called_off_on: null }
+  if (end_date === before.end_date) return {}
+  const isOver = end_date && end_date <= todayOf(clientOf(call, phase.client_id), call.now)
+  return { set_end: end_date, ...(isOver && { status: 'completed' }) }
 }
 
-/** An open end comes after all others. */
-const isBefore = (end: IsoDay | null, other: IsoDay | null) => Boolean(end) && (!other || end! < other)
+/** A phase runs again when its end is set ahead, unless another one has followed. */
+function moveEnd(call: Call, client: ClientRow, { id, start_date, end_date }: CoachingPhaseRow) {
+  layOut(call, client)
+  if (call.store.must(coachingPhases, id).end_date === end_date) return
+  const phases = call.store.list(coachingPhases, { client_id: client.id, status: ['active', 'completed'] })
+  const next = phases.toSorted(byStart).find((one) => one.id !== id && one.start_date >= start_date)
+  throw invalid('end_date', `${next ? phaseLabel(next) : 'Another phase'} is on these days already.`)
+}
 
 /** The nutrition goal that these changes replace. */
 const goalBefore = (call: Call, client: ClientRow, changes: unknown) =>
@@ -156,12 +143,11 @@ const targetJson = (changes: unknown) => (hasChanges(changes as object) ? { plan
 const MAX_DAYS = 7 * MAX_PROGRAM_WEEKS
 
 function checkDates(phase: CoachingPhaseRow, { now, store }: Call, before?: CoachingPhaseRow) {
-  const { status, start_date, end_date } = phase
+  const { start_date, end_date } = phase
   const today = todayOf(store.must(clients, phase.client_id), now)
   if (Math.abs(daysBetween(start_date, today)) > MAX_DAYS) {
     throw invalid('start_date', 'The start must lie within ten years of today.')
   }
-  if (status === 'completed' && !end_date) throw invalid('end_date', 'A phase that is over needs its end date.')
   if (!end_date) return
   if (daysBetween(start_date, end_date) >= MAX_DAYS) throw invalid('end_date', 'A phase lasts ten years at most.')
   if (end_date >= start_date) return

@@ -339,6 +339,37 @@ test('a phase deleted on the day on which it was started takes back all that it 
 const cut = { steps: { min: 9000, max: null } }
 
 test.each([
+  ['first', 0],
+  ['last', 1],
+])('two wrong phases on one day leave nothing behind, the %s one deleted before the other', async (_, firstToGo) => {
+  const { start, phases, steps, client, withPrograms, training, owner } = inMarch()
+  const material = await withPrograms()
+  await start(march(2))
+  await start(march(20), { steps: { min: 5000, max: null } })
+  const state = async () => [await phases(), await steps(), await training(), (await client()).core_vitals_json ?? null]
+  const before = await state()
+  const wrong = [(await start(march(9), { ...cut, ...material })).data.id, (await start(march(10), material)).data.id]
+  for (const id of firstToGo === 0 ? wrong : wrong.reverse()) await owner.delete(`/coaching-phases/${id}`)
+  expect(await state()).toEqual(before)
+})
+
+test('the right phase holds when the wrong one is deleted after it was started', async () => {
+  const states = []
+  for (const isWrongFirst of [true, false]) {
+    const { start, phases, steps, withPrograms, training, owner } = inMarch()
+    const material = await withPrograms()
+    await start(march(2))
+    await start(march(16), { steps: { min: 5000, max: null } })
+    const wrong = isWrongFirst && (await start(march(8), { ...cut, ...material })).data.id
+    await start(march(10), { steps: { min: 7000, max: null }, ...material })
+    if (wrong) await owner.delete(`/coaching-phases/${wrong}`)
+    states.push([await phases(), await steps(), await training()])
+  }
+  expect(states[0]).toEqual(states[1])
+  expect(states[0]![0]).toContainEqual([march(16), null, 'projected'])
+})
+
+test.each([
   ['too early', 3, 10],
   ['too late', 10, 3],
   ['into the future', 10, 14],

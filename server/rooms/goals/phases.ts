@@ -16,9 +16,12 @@ import { callOffTargets, followTargets, moveTargets, scheduleTargets } from './p
 import type { Planner } from './targets'
 
 /*
- * The course of a client's phases: each begins on its day, ends for the next one, can get another first day, and can be
- * called off. Its targets go by the history of targets alone, so they move with it. What it does to the client's plan and
- * program is kept for a day, and so can be taken back on the day on which the coach started it.
+ * The course of a client's phases. The coach says when each one begins, and may set its end. When it does end, and which
+ * one is active, follows from the phases that were started after it: `layOut` works that out whenever one is started,
+ * moved, ended or taken back, so a correction leaves the others as if it had been right from the beginning.
+ *
+ * Its targets are versions in the client's history (`phaseTargets.ts`). What it does to their plan and program is kept for
+ * a day (`keepWork`), and so can be taken back on the day on which the coach started it.
  */
 
 export interface CoachingPhaseRow extends Stored<CoachingPhase> {
@@ -27,12 +30,12 @@ export interface CoachingPhaseRow extends Stored<CoachingPhase> {
   is_due?: boolean
   /** The client's day on which a coach started it, whatever first day it was given. */
   started_on?: IsoDay | null
-  /** The phase for which it ended, the one for which it had ended until then, and the end that was planned. */
-  ended_for?: string | null
-  ended_before_for?: string | null
-  planned_end?: IsoDay | null
-  /** The phase for which it became a plan again. */
-  called_off_for?: string | null
+  /** Counts the client's phases in the order in which they were started. */
+  turn?: number
+  /** The end that the coach has set. It may end earlier, for another one. */
+  set_end?: IsoDay | null
+  /** The day on which it became a plan again, for another one. Until that is over it can still come after all. */
+  called_off_on?: IsoDay | null
   /** Once the client has what it changes: under this id it is kept what they had before. */
   switch_id?: string | null
   /** What it was to bring, and was no longer there on its day. */
@@ -48,57 +51,122 @@ export const coachingPhases = collection<CoachingPhaseRow>('coaching_phases', {
 
 export const todayOf = (client: ClientRow, now: Date) => clientLocalDate(client.timezone, now)
 
-const startedPhases = ({ store }: Planner, client_id: string) =>
-  store.list(coachingPhases, { client_id }, { order: 'start_date' }).filter(({ status }) => status !== 'projected')
+/** Before phases were counted, the active one was the last to be started. */
+const placeOf = ({ turn, status }: CoachingPhaseRow) => turn ?? (status === 'active' ? 0 : -1)
 
-/** Ends the phase that ran until then, and has the client change with the new one. */
-export function startPhase(call: Call, client: ClientRow, { id }: CoachingPhaseRow) {
-  const start = { status: 'active', started_on: todayOf(client, call.now), called_off_for: null } as const
-  const phase = call.store.update(coachingPhases, id, start)
-  makeWay(call, client, phase)
+/** In the order in which they were started. */
+const startedPhases = ({ store }: Planner, client_id: string) =>
+  store
+    .list(coachingPhases, { client_id, status: ['active', 'completed'] }, { order: ['start_date', 'created_at'] })
+    .sort((a, b) => placeOf(a) - placeOf(b))
+
+/** Works out which phases come, when each one ends, and which one at most is active. */
+export function layOut(call: Call, client: ClientRow) {
+  layOutComing(call, client)
+  const today = todayOf(client, call.now)
+  const phases = startedPhases(call, client.id)
+  for (const [index, phase] of phases.entries()) {
+    const { start_date, set_end = phase.end_date } = phase
+    // One that was entered for days before this one doesn't touch it.
+    const since = phases.slice(index + 1).filter((one) => !one.set_end || one.set_end >= start_date)
+    const end_date = endFor(phase, set_end, since)
+    const isEndedToday = end_date === today && phase.end_date === today && phase.status === 'completed'
+    const isOver = since.length > 0 || isEndedToday || (end_date && end_date < today)
+    const status = isOver ? 'completed' : 'active'
+    if (end_date === phase.end_date && status === phase.status) continue
+    followEnd(call, phase, call.store.update(coachingPhases, phase.id, { status, end_date, set_end }))
+  }
+}
+
+/**
+ * One that is to come is called off by another that was started since and begins before it. When that one is taken back or
+ * moved on the same day, it comes after all.
+ */
+function layOutComing(call: Call, client: ClientRow) {
+  const { store, now } = call
+  const today = todayOf(client, now)
+  const calledOff = store.list(coachingPhases, { client_id: client.id, called_off_on: today })
+  const phases = [...startedPhases(call, client.id), ...calledOff].sort((a, b) => placeOf(a) - placeOf(b))
+  const since: CoachingPhaseRow[] = []
+  for (const phase of phases.reverse()) {
+    const { id, start_date, status } = phase
+    const comes = start_date <= today || since.every((one) => one.start_date > start_date)
+    if (comes) since.push(phase)
+    if (comes && status === 'projected') {
+      bring(call, client, store.update(coachingPhases, id, { status: 'active', called_off_on: null }))
+    }
+    if (!comes && status !== 'projected') callOff(call, client, phase, today)
+  }
+}
+
+/** The day before the next one. An earlier end that was set stays, and no phase ends before it has begun. */
+function endFor({ start_date }: CoachingPhaseRow, set_end: IsoDay | null, since: CoachingPhaseRow[]): IsoDay | null {
+  const ends = since.flatMap((one) => (one.start_date > start_date ? shiftIsoDate(one.start_date, -1) : []))
+  const [next] = since
+  const wasRunning = !set_end || set_end > (next?.started_on ?? set_end)
+  if (next && next.start_date <= start_date && wasRunning) ends.push(start_date)
+  if (set_end) ends.push(set_end)
+  return ends.sort()[0] ?? null
+}
+
+/** What repeats until the end of the phase moves along. */
+export const followEnd = (call: Planner, before: CoachingPhaseRow, after: CoachingPhaseRow) =>
+  moveStrategyEnds(call, after.client_id, phaseEndDate(before), phaseEndDate(after))
+
+/** From its first day on the client has what it changes. */
+export function startPhase(call: Call, client: ClientRow, { id, end_date }: CoachingPhaseRow) {
+  const others = startedPhases(call, client.id).filter((one) => one.id !== id)
+  const phase = call.store.update(coachingPhases, id, {
+    status: 'active',
+    started_on: todayOf(client, call.now),
+    turn: (others.at(-1)?.turn ?? 0) + 1,
+    set_end: end_date,
+    called_off_on: null,
+  })
+  layOut(call, client)
+  bring(call, client, phase)
+}
+
+function bring(call: Call, client: ClientRow, phase: CoachingPhaseRow) {
   scheduleTargets(call, client, phase)
   follow(call, client, phase)
 }
 
 /** A phase has got another first day: all that it changes moves with it, as far as that can still be taken back. */
 export function movePhase(call: Call, client: ClientRow, phase: CoachingPhaseRow, from: IsoDay) {
-  runOn(call, client, phase)
-  if (phase.status === 'active') makeWay(call, client, phase)
-  moveTargets(call, client, phase, from)
   const { id, switch_id } = phase
   const today = todayOf(client, call.now)
+  layOut(call, client)
+  moveTargets(call, client, phase, from)
+  let since: string[] = []
   if (phase.started_on === today && switch_id) {
     // A program on which somebody has worked since is not thrown away for a new first day.
-    if (!isWorkInUse(call, switch_id)) takeBackMaterial(call, phase)
+    if (!isWorkInUse(call, switch_id)) since = takeBackMaterial(call, client, phase)
     else if (phase.start_date > today) call.store.update(coachingPhases, id, { started_on: null })
   }
-  follow(call, client, call.store.must(coachingPhases, id))
+  for (const one of [id, ...since]) follow(call, client, call.store.must(coachingPhases, one))
 }
 
 /** Whether calling it off takes back all that it has brought. */
 export const canTakeBack = ({ now }: Planner, client: ClientRow, phase: CoachingPhaseRow) =>
   phase.start_date > todayOf(client, now) || phase.started_on === todayOf(client, now)
 
-/** It is a plan again and brings nothing, and the phase before it goes on. */
-export function callOff(call: Call, client: ClientRow, phase: CoachingPhaseRow, called_off_for: string | null = null) {
-  const { store } = call
-  runOn(call, client, phase, true)
+/** It is a plan again and brings nothing. */
+export function callOff(call: Call, client: ClientRow, phase: CoachingPhaseRow, called_off_on: IsoDay | null = null) {
+  const { id, end_date, set_end = end_date } = phase
   callOffTargets(call, client, phase)
-  // Another one that has brought a plan or program since has the last word on them.
-  const next = phase.ended_for ? store.get(coachingPhases, phase.ended_for) : undefined
-  if (phase.started_on === todayOf(client, call.now) && !next?.switch_id) takeBackMaterial(call, phase)
-  store.update(coachingPhases, phase.id, { status: 'projected', is_due: false, ended_for: null, called_off_for })
+  const since = phase.started_on === todayOf(client, call.now) ? takeBackMaterial(call, client, phase) : []
+  call.store.update(coachingPhases, id, { status: 'projected', is_due: false, end_date: set_end, called_off_on })
+  for (const one of since) follow(call, client, call.store.must(coachingPhases, one))
   followTargets(call, client.id, phase)
 }
 
-/** The phases that were called off for one that has just been started come all the same, once that one is taken back. */
-export function comeAfterAll(call: Call, client: ClientRow, id: string) {
-  const calledOff = call.store.list(
-    coachingPhases,
-    { client_id: client.id, called_off_for: id },
-    { order: 'start_date' },
-  )
-  for (const phase of calledOff) startPhase(call, client, phase)
+/** A phase that has run is deleted: what was over by then keeps its end. */
+export function keepEnds(call: Call, client: ClientRow) {
+  const today = todayOf(client, call.now)
+  for (const { id, end_date } of startedPhases(call, client.id)) {
+    if (end_date && end_date < today) call.store.update(coachingPhases, id, { set_end: end_date })
+  }
 }
 
 /** What the phase changes comes to the client: at once, or on its first day. */
@@ -115,69 +183,26 @@ function follow(call: Planner, client: ClientRow, phase: CoachingPhaseRow, mater
   call.store.update(coachingPhases, id, { switch_id })
 }
 
-function takeBackMaterial(call: Call, { id, client_id, switch_id }: CoachingPhaseRow) {
-  if (!switch_id) return
+/**
+ * Takes back what the phase did to the client's plan and program. Those that were started since are taken back before it:
+ * returns their ids, for the caller to have them `follow` anew.
+ */
+function takeBackMaterial(call: Call, client: ClientRow, { id, switch_id }: CoachingPhaseRow): string[] {
+  if (!switch_id) return []
   const { store } = call
-  const mainPlan = () => store.list(clientPlans, { client_id, is_main: true })
+  const phases = startedPhases(call, client.id)
+  const since = phases.slice(phases.findIndex((one) => one.id === id) + 1).filter((one) => one.switch_id)
+  // The program of a later one, on which somebody has worked, has the last word.
+  if (since.some((one) => isWorkInUse(call, one.switch_id!))) return []
+  for (const one of since.toReversed()) takeBackMaterial(call, client, one)
+  const mainPlan = () => store.list(clientPlans, { client_id: client.id, is_main: true })
   for (const plan of madeByWork(call, switch_id, clientPlans)) removePlan(plan, call)
   const [elected] = mainPlan()
   takeBackWork(call, switch_id)
   const former = mainPlan().find((plan) => plan.id !== elected?.id)
   if (former) makeMain(store, former)
   store.update(coachingPhases, id, { switch_id: null })
-}
-
-/** What repeats until the end of the phase moves along. */
-export const followEnd = (call: Planner, before: CoachingPhaseRow, after: CoachingPhaseRow) =>
-  moveStrategyEnds(call, after.client_id, phaseEndDate(before), phaseEndDate(after))
-
-/** At most one phase is active: those to come after it are called off, and the one that runs ends the day before it. */
-function makeWay(call: Call, client: ClientRow, phase: CoachingPhaseRow) {
-  const { store, now } = call
-  const today = todayOf(client, now)
-  const others = () => startedPhases(call, client.id).filter(({ id }) => id !== phase.id)
-  for (const other of others().reverse()) {
-    if (other.start_date > today && other.start_date >= phase.start_date) callOff(call, client, other, phase.id)
-  }
-  const dayBefore = shiftIsoDate(phase.start_date, -1)
-  const isInTheWay = ({ status, start_date, end_date }: CoachingPhaseRow) =>
-    status === 'active' || (start_date <= dayBefore && end_date! > dayBefore)
-  for (const other of others().filter(isInTheWay)) {
-    const { start_date } = other
-    const planned_end = other.ended_for ? other.planned_end : other.end_date
-    const ended = store.update(coachingPhases, other.id, {
-      status: 'completed',
-      end_date: endFor(dayBefore, start_date, planned_end),
-      planned_end,
-      ended_for: phase.id,
-      ended_before_for: other.ended_for ?? null,
-    })
-    followEnd(call, other, ended)
-  }
-}
-
-/** An end that was set earlier stays, and no phase ends before it has begun. */
-function endFor(dayBefore: IsoDay, start: IsoDay, planned: IsoDay | null | undefined) {
-  const end = start <= dayBefore ? dayBefore : start
-  return planned && planned < end ? planned : end
-}
-
-/** What ended for a phase that is called off, or begins on another day, goes on until the next one. */
-function runOn(call: Planner, client: ClientRow, phase: CoachingPhaseRow, isCalledOff = false) {
-  const phases = startedPhases(call, client.id).filter(({ id }) => !isCalledOff || id !== phase.id)
-  for (const former of phases.filter(({ ended_for }) => ended_for === phase.id)) {
-    const planned = former.planned_end ?? null
-    const nextId = isCalledOff ? (former.ended_before_for ?? phase.ended_for) : phase.id
-    const next = phases.find(({ id }) => id === nextId)
-    const isOver = planned && planned < todayOf(client, call.now)
-    const running = call.store.update(coachingPhases, former.id, {
-      status: next || isOver ? 'completed' : 'active',
-      end_date: next ? endFor(shiftIsoDate(next.start_date, -1), former.start_date, planned) : planned,
-      ended_for: next?.id ?? null,
-      ended_before_for: null,
-    })
-    followEnd(call, former, running)
-  }
+  return since.map((one) => one.id)
 }
 
 /** Follows the client's own calendar: phases that began since, and phases that are over. */
