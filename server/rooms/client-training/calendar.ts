@@ -3,7 +3,6 @@ import { daysBetween, type IsoDay } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { WeekStart } from '@/lib/base/weekStart'
-import { programWeekRange } from '@/lib/client-training/planWeeks'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import {
@@ -21,7 +20,6 @@ import {
   phaseSpans,
   placeInWeek,
   placeKey,
-  placeOn,
   rotateWorkouts,
   type Slot,
   trainingDays,
@@ -30,7 +28,6 @@ import {
   weekdayOf,
   weekOfPlace,
 } from '../../engines/calendar'
-import { daysFrom } from '../../engines/days'
 import { invalid } from '../../errors'
 import { weekStartOfClient } from '../goals/targets'
 import { type WorkoutHead, workoutHeadsIn, workouts } from '../workout/records'
@@ -159,7 +156,10 @@ export function applyToCalendar({ store, now }: Planner, plan: ClientPlanRow, ch
 export const upcoming = ({ sessions, today }: PlanCalendar): ClientSessionRow[] =>
   sessions.filter((session) => !isDone(session) && session.scheduled_date >= today)
 
-const phaseOfWorkout = ({ phases }: PlanCalendar, workoutId: string) =>
+/** Without the days of an earlier run, which are history. */
+export const ofRun = ({ sessions }: PlanCalendar) => sessions.filter((session) => !session.of_earlier_run)
+
+export const phaseOfWorkout = ({ phases }: PlanCalendar, workoutId: string) =>
   phases.find((phase) => phase.workouts.some((workout) => workout.id === workoutId))
 
 export const ofPhase = (phase: PlanPhase) => (session: ClientSessionRow) =>
@@ -273,12 +273,12 @@ export function layProgram(
 }
 
 /** A workout of the program, with the day that it has on the calendar so far. */
-type ToLay = Wanted & { session?: ClientSessionRow }
+export type ToLay = Wanted & { session?: ClientSessionRow }
 
 type Laid = Required<Omit<CalendarChange, 'training_days'>>
 
 /** Gives workouts the free days of a calendar, and takes off what finds none. */
-function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calendar.sessions): Laid {
+export function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calendar.sessions): Laid {
   const days = layOnDays(calendar, wanted, {
     isOpen: (day) => isOpenDay(calendar, day),
     taken: staying
@@ -312,106 +312,18 @@ export function placeToKeep(program: Program, place: Place, date: IsoDay): Place
   return isOfDay && !place.stood_on && !place.by_hand ? null : place
 }
 
-/**
- * The program's start, end, phases or days of rest have changed. What is over stays on its day and keeps its place; all
- * that is still to come is laid on its days anew.
- *
- * What was missed or skipped stays as well, and comes again with its week. Say a client was ill on Monday 3 March, and the
- * start moves a week later: the 3rd goes on saying "Missed", and the workout also stands on the 10th. With the old start
- * again, it leaves the 10th.
- */
-export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChange {
-  if (!before.dates || !after.dates) return {}
-  const [, endOfWeek] = programWeekRange(after.today, 1, after.dates.weekStartsOn)
-  const coming = new Set(upcoming(after))
-  const { run_mode, in_order_since } = before.plan
-  // Until the day on which it changes to that, the program has days.
-  const isInOrder = run_mode === 'in_order' && (in_order_since ?? '') <= before.today
-  const rowsBefore = new Map(before.sessions.map((session) => [session.id, session]))
-  const skippedBefore = new Set(before.sessions.filter(isSkipped).map((session) => session.id))
-  const doneBefore = new Set(before.sessions.filter(isDone).map((session) => turnKey(turnOf(before, session))))
-  const ofRun = after.sessions.filter((session) => !session.of_earlier_run)
-  const done = new Set(ofRun.filter(isDone).map((session) => turnKey(turnOf(before, session))))
-  /** Missed on a day that its week has left, and done there after all: those are not asked for again. */
-  const doneLate = new Set(
-    before.sessions
-      .filter((session) => !session.of_earlier_run && !fillsPlace(before, session))
-      .map((session) => turnKey(turnOf(before, session)))
-      .filter((key) => done.has(key) && !doneBefore.has(key)),
-  )
-  const remove: ClientSessionRow[] = []
-  const staying: ClientSessionRow[] = []
-  const keeping: NonNullable<CalendarChange['move']> = []
-  const wanted: ToLay[] = []
-  /** Without a day so far: taken off before, or missed or skipped in a week that has moved away from them. */
-  const toCome = turnsOff(after.plan).filter((turn) => !doneLate.has(turnKey(turn)))
-  /** Missed or skipped in a week that has moved back to them. */
-  const backInPlace: (Turn & { session: ClientSessionRow })[] = []
-
-  for (const session of after.sessions) {
-    const { id, scheduled_date } = session
-    const turn = turnOf(before, session)
-    if (coming.has(session) && !isSkipped(session)) {
-      if (doneLate.has(turnKey(turn))) {
-        remove.push(session)
-        continue
-      }
-      const isStray = weekOfPlace(after, turn.place) === null
-      const place = isStray ? placeOn(after, scheduled_date)! : turn.place
-      // Its day may have become one of rest while it was skipped, or lie behind the end.
-      const hasItsDay = !skippedBefore.has(id) || isOpenDay(after, scheduled_date)
-      const staysInWeek = hasItsDay && fillsPlace(before, session) && isSameWeek(before, after, place, scheduled_date)
-      if (staysInWeek) staying.push(session)
-      else {
-        // It may come back to this day when its own is over.
-        const isElsewhere = scheduled_date <= endOfWeek && dayOfPlace(before, place) !== scheduled_date
-        const stood_on = isElsewhere ? scheduled_date : place.stood_on
-        wanted.push({ ...turnToLay(after, { ...turn, place: { ...place, stood_on } }), session, isStray })
-      }
-      continue
-    }
-    const place = session.of_earlier_run ? null : (session.place ?? placeToKeep(after, turn.place, scheduled_date))
-    const stays = { ...session, place }
-    staying.push(stays)
-    if (place && !session.place) keeping.push({ id, scheduled_date, place })
-    if (session.of_earlier_run || done.has(turnKey(turn)) || isInOrder) continue
-    const wasInWeek = fillsPlace(before, rowsBefore.get(id) ?? session)
-    const isInWeek = fillsPlace(after, stays)
-    if (wasInWeek && !isInWeek) toCome.push(turn)
-    if (!wasInWeek && isInWeek) backInPlace.push({ ...turn, session })
-    if (coming.has(session) && isInWeek === Boolean(session.left_behind)) {
-      keeping.push({ id, scheduled_date, left_behind: !isInWeek })
-    }
-  }
-
-  for (const turn of toCome) {
-    const isInProgram = phaseOfWorkout(after, turn.workoutId) && weekOfPlace(after, turn.place) !== null
-    if (isInProgram) wanted.push(turnToLay(after, turn))
-  }
-  for (const { session, ...turn } of backInPlace) {
-    const at = wanted.findIndex((one) => turnKey(one) === turnKey(turn))
-    const [instead] = at < 0 ? [] : wanted.splice(at, 1)
-    if (!instead?.session) continue
-    remove.push(instead.session)
-    const { id, scheduled_date } = session
-    keeping.push({ id, scheduled_date, place: { ...turn.place, stood_on: instead.session.scheduled_date } })
-  }
-  const change = layOut(after, wanted, staying)
-  return { ...change, remove: [...remove, ...change.remove], move: [...keeping, ...change.move] }
-}
-
 /** A workout at one place of the program. */
-type Turn = Pick<Wanted, 'workoutId' | 'place'>
+export type Turn = Pick<Wanted, 'workoutId' | 'place'>
 
-const turnKey = ({ workoutId, place }: Turn) => `${workoutId} ${placeKey(place)}`
+export const turnKey = ({ workoutId, place }: Turn) => `${workoutId} ${placeKey(place)}`
 
-const turnOf = (calendar: PlanCalendar, session: ClientSessionRow): Turn => ({
+export const turnOf = (calendar: PlanCalendar, session: ClientSessionRow): Turn => ({
   workoutId: session.source_workout_session_id,
   place: { ...placeOf(calendar, session)!, ...(isByHand(session) && { by_hand: true }) },
 })
 
 /** What the program holds and has no day for. */
-const turnsOff = ({ taken_off }: ClientPlanRow): Turn[] =>
+export const turnsOff = ({ taken_off }: ClientPlanRow): Turn[] =>
   (taken_off?.workouts ?? []).map(({ workout_id: workoutId, ...place }) => ({ workoutId, place }))
 
 /**
@@ -425,42 +337,6 @@ export function comeAgain(calendar: PlanCalendar, session: ClientSessionRow): { 
   const others = calendar.sessions.filter((one) => one.id !== session.id && !one.of_earlier_run)
   const again = others.findLast((one) => isSame(turnOf(calendar, one)))
   return again ? { session: again } : turnsOff(calendar.plan).some(isSame) ? {} : null
-}
-
-/**
- * A workout was done, or is no longer. If its week had moved away from it, it also stands elsewhere: from there it goes
- * then, or comes back.
- */
-export function doneOrReopened(call: Planner, before: ClientSessionRow, session: ClientSessionRow) {
-  const plan = session.place && session.client_plan_id && call.store.get(clientPlans, session.client_plan_id)
-  if (!plan || isDone(before) === isDone(session)) return
-  const after = calendarOf(call, plan)
-  const sessions = after.sessions.map((one) => (one.id === before.id ? before : one))
-  applyToCalendar(call, plan, layAnew({ ...after, sessions }, after))
-}
-
-/**
- * Whether the change leaves this week of the program alone. Then its workouts stay where they are. One that the coach moved
- * ahead of the start stays until the start itself moves.
- */
-function isSameWeek(before: PlanCalendar, after: PlanCalendar, place: Place, standsOn: IsoDay): boolean {
-  const day = dayOfPlace(after, place)
-  if (!day || day !== dayOfPlace(before, place)) return false
-  const { start, weekStartsOn } = after.dates!
-  const days = standsOn < start ? [standsOn, start] : daysFrom(...programWeekRange(day, 1, weekStartsOn))
-  return days.every(
-    (one) => isOpenDay(before, one) === isOpenDay(after, one) && before.isRestDay(one) === after.isRestDay(one),
-  )
-}
-
-/** A workout that a day of rest moved from Monday to Thursday belongs there when Monday is over. */
-function turnToLay(calendar: PlanCalendar, { workoutId, place: { stood_on, ...place } }: Turn): ToLay {
-  const { today, dates } = calendar
-  const day = dayOfPlace(calendar, place)
-  const isOver = day && latest(day, dates!.start) < today
-  const instead = stood_on && stood_on >= today ? stood_on : undefined
-  const later = instead && isInWeekOf(calendar, place, instead) ? instead : null
-  return { workoutId, place: { ...place, ...(instead && { stood_on }) }, day: isOver ? later : day }
 }
 
 /**

@@ -1,15 +1,13 @@
 import { groupBy } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { dayOfPlace, placeOn, type Slot } from '../../engines/calendar'
-import { type CalendarChange, layProgram, type PlanCalendar } from './calendar'
+import { type CalendarChange, layProgram, ofRun, type PlanCalendar } from './calendar'
 import { type ClientSessionRow, isByHand } from './records'
 
 /*
  * A program that hasn't begun gets, with another start, the days that it would have got with that start. Assigned on a
  * Tuesday for Mondays, Wednesdays and Fridays, it had no first Monday that could move along.
  */
-
-const ofRun = ({ sessions }: PlanCalendar) => sessions.filter((session) => !session.of_earlier_run)
 
 /** As the program is laid in turns on an empty calendar, whatever its end. */
 function laidInTurns(calendar: PlanCalendar, from?: string): Slot[] {
