@@ -298,13 +298,14 @@ test('only a card changes anything: an AI that says "Done" without one, or propo
     const { content, actions } = await ask(people, message, message.includes('everybody') ? undefined : people.anna.id)
     return [content.split('\n\n')[1], actions.length]
   }
-  const none = 'Not prepared: there is no card to apply, so nothing was changed or sent.'
+  const none = 'Nothing was changed or sent: there is no card to apply.'
   expect(await says('Done, her calories are 1,700 now.', 'Set calories to 1,700')).toEqual([none, 0])
   expect(await says('I have sent her a message.', 'Send her a message')).toEqual([none, 0])
-  for (const talk of ['Is 1,700 too little?', 'Thanks!']) expect(await says('Yes.', talk)).toEqual([undefined, 0])
+  for (const talk of ['Is 1,700 too little?', 'Thanks!', 'Tell me about her sleep'])
+    expect(await says('Yes.', talk)).toEqual([undefined, 0])
   const goal = { json: { reply: 'Set, and sent.', actions: [{ kind: 'nutrition_goal', calories: 1700 }] } }
   expect(await says(goal, 'Set calories to 1,700')).toEqual([undefined, 1])
-  expect((await says(goal, 'Set calories to 1,700 and send her a message'))[0]).toContain('whatever has no card below')
+  expect((await says(goal, 'Set calories to 1,700 and send her a message'))[0]).toContain('Only what has a card below')
 
   const all = {
     json: { reply: 'For all.', actions: [...Array(20).fill(note), { ...note, client_id: 'Boris Dahl' }, note] },

@@ -244,9 +244,9 @@ async function askProvider(call: Call, asked: Asked): Promise<Answer> {
     }
   })
   if (beyond.length > 0) unprepared.add(`${beyond.length} more${namesIn(call, thread, beyond)}. Ask again for these.`)
-  if (unprepared.size === 0) for (const problem of undone(message, prepared)) unprepared.add(problem)
   const remarks = [
     ...[...unprepared].map((problem) => `Not prepared: ${problem}`),
+    ...(unprepared.size === 0 ? undone(message, prepared) : []),
     ...found.flatMap(({ span }) => span(share)),
   ]
   const lookups = [...new Set(found.flatMap((one) => one.lookups))]
@@ -266,6 +266,8 @@ function namesIn(call: Call, thread: ThreadRow, proposed: unknown[]): string {
 }
 
 const ONLY_TALK = /^(thanks?( you)?|thx|ok(ay)?|great|good|perfect|hi|hello|ευχαριστω|τελεια)[^\p{L}]*$/u
+const ASKS_TO_BE_TOLD =
+  /^(please )?((tell|show|give) me|list|compare|explain|describe|analy[sz]e|summari[sz]e|why|what|how|when|which|(πεσ|δειξε) μου|γιατι|τι|πωσ)(?!\p{L})/u
 const LOOKUPS: (Request['kind'] | undefined)[] = ['needs-me', 'no-check-ins', 'stalled', 'what-works', 'brief', 'month']
 
 /** An AI may say "Done" of what it can't do: only a card changes anything. Whoever just asks needs no word of it. */
@@ -274,11 +276,12 @@ function undone(message: string, prepared: Prepared[]): string[] {
   const isTask = request?.kind === 'tasks' || request?.kind === 'unclear'
   if (prepared.length > 0) {
     const isMore = request?.kind === 'unclear' || (request?.kind === 'tasks' && request.tasks.length > prepared.length)
-    return isMore ? ['whatever has no card below. Nothing else was changed or sent.'] : []
+    return isMore ? ['Only what has a card below is prepared. Nothing else was changed or sent.'] : []
   }
-  const isTalk = IS_QUESTION.test(message) || ONLY_TALK.test(normalizeSearchText(message).trim())
+  const words = normalizeSearchText(message).trim()
+  const isTalk = IS_QUESTION.test(message) || ONLY_TALK.test(words) || ASKS_TO_BE_TOLD.test(words)
   if (!isTask && (isTalk || LOOKUPS.includes(request?.kind))) return []
-  return ['there is no card to apply, so nothing was changed or sent.']
+  return ['Nothing was changed or sent: there is no card to apply.']
 }
 
 const INCOMPLETE = 'The AI left out what it needs.'
