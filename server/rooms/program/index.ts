@@ -165,6 +165,12 @@ const spansOf = (store: Store, programId: string) =>
 const phaseInWeek = (store: Store, programId: string, week: number) =>
   spansOf(store, programId).find(({ firstWeek, lastWeek }) => firstWeek <= week && week <= lastWeek)?.id
 
+/** The builder says which weeks a phase takes along: its calendar has moved by then. */
+const takenWeeks = z.object({
+  first_week: z.coerce.number().pipe(programWeek).optional(),
+  weeks: z.coerce.number().int().min(0).max(MAX_PROGRAM_WEEKS).optional(),
+})
+
 resource<ProgramPhaseRow>({
   path: '/programs/:program_id/phases',
   of: programPhases,
@@ -181,12 +187,13 @@ resource<ProgramPhaseRow>({
   afterWrite: (phase, { store }, before) => {
     if (!before) takeUpWaiting(store, phase)
   },
-  beforeRemove: (phase, { store }) => {
+  beforeRemove: (phase, { store, query }) => {
     const { id, program_id } = phase
-    const weeks = spansOf(store, program_id).find((span) => span.id === id)!
+    const { firstWeek, lastWeek } = spansOf(store, program_id).find((span) => span.id === id)!
+    const { first_week = firstWeek, weeks = lastWeek - firstWeek + 1 } = takenWeeks.parse(query)
     removePhase(store, phase)
     store.removeWhere(programActivities, { program_id, phase_id: id })
-    closeGap(store, program_id, weeks)
+    closeGap(store, program_id, { firstWeek: first_week, lastWeek: first_week + weeks - 1 })
   },
   undoable: true,
 })

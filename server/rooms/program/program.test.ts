@@ -204,12 +204,18 @@ test('a deleted phase takes its weeks along: loads, recovery weeks and activitie
   await owner.post(`${path}/activities`, { ...photos, phase_id: second.id, week_index: 3 })
   const before = everything(store)
   await owner.delete(`${path}/phases/${first.id}`)
-  const { columns } = (await owner.get(`${path}/progressions?workout_session_id=${c.id}`)).data
-  expect(columns).toMatchObject([{ overrides: {} }, { index: 2, overrides: { row: { load: '80' } } }])
+  const columns = async () => (await owner.get(`${path}/progressions?workout_session_id=${c.id}`)).data.columns
+  const moved = [{ overrides: {} }, { index: 2, overrides: { row: { load: '80' } } }]
+  expect(await columns()).toMatchObject(moved)
   expect((await owner.get(`${path}/fatigue`)).data.entries).toMatchObject([{ weeks: [2] }])
   expect((await owner.get(`${path}/activities`)).data).toMatchObject([{ phase_id: second.id, week_index: 1 }])
   await owner.post('/deletions/undo', { ids: [first.id] })
   expect(differences(before, store)).toEqual([])
+
+  // What follows has kept its weeks when the phase was made longer.
+  await owner.patch(`${path}/phases/${first.id}`, { duration_value: 4 })
+  await owner.delete(`${path}/phases/${first.id}?first_week=1&weeks=2`)
+  expect(await columns()).toMatchObject(moved)
 })
 
 test('a phase takes up the workouts made for it before it was saved, and nobody else sees them', async () => {

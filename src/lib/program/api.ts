@@ -1,5 +1,6 @@
 import type { ChangeSince } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import { type Weeks, weeksIn } from './deletedPhases'
 import type {
   FatigueEdit,
   FatigueOwner,
@@ -82,8 +83,10 @@ export async function updateProgramPhase(
   return (await apiPatch<ProgramPhase>(path`/programs/${programId}/phases/${phaseId}`, changes)).data
 }
 
-export async function deleteProgramPhase(programId: string, phaseId: string): Promise<void> {
-  await apiDelete(path`/programs/${programId}/phases/${phaseId}`)
+/** `taken` are the weeks that go with it; without them, those that its length comes to. */
+export async function deleteProgramPhase(programId: string, phaseId: string, taken?: Weeks): Promise<void> {
+  const query = taken ? `?first_week=${taken.firstWeek}&weeks=${weeksIn(taken)}` : ''
+  await apiDelete(path`/programs/${programId}/phases/${phaseId}` + query)
 }
 
 export async function fetchProgramActivities(programId: string): Promise<ProgramActivity[]> {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { storedWeeks, withoutPhase, withPhaseAgain } from './deletedPhases'
+import { storedWeeks, weeksTaken, withoutPhase, withPhaseAgain } from './deletedPhases'
 import { newEditorPhase, phaseWeeks } from './editor'
 import { misplacedNotes } from './misplaced'
 import { defaultProgramSchedule, firstWeekNote, hasSchedule, isProgramRunValid } from './run'
@@ -67,8 +67,23 @@ it.each([
   expect(again.find(({ id }) => id === 'new')!.week_index).toBe(name === 'Peak' ? 8 : 12)
 })
 
+it.each([
+  ['Learn', 4, [1, 4]],
+  ['Learn', 6, [1, 4]],
+  ['Learn', 2, [1, 4]],
+  ['Build', 6, [5, 8]],
+  ['Build', 2, [5, 8]],
+])('takes the weeks of its workouts, whatever the length of the first phase has become: %s, %i', (id, weeks, taken) => {
+  const changed = [{ ...phases[0]!, durationWeeks: weeks }, ...phases.slice(1)]
+  const { firstWeek, lastWeek } = weeksTaken(id, { phases: changed, schedule })
+  expect([firstWeek, lastWeek]).toEqual(taken)
+  // One that was moved among those of another phase says nothing.
+  const moved = schedule.map((one) => (one.id === 'Peak 12' ? { ...one, week_index: 2 } : one))
+  expect(weeksTaken('Build', { phases, schedule: moved })).toEqual({ id: 'Build', firstWeek: 5, lastWeek: 8 })
+})
+
 it('shows what the server still counts in the old weeks where it will be once the deletion is saved', () => {
-  const { shownAs, storedAs } = storedWeeks(phases, phases.slice(1, 2))
+  const { shownAs, storedAs } = storedWeeks({ phases, schedule }, phases.slice(1, 2))
   expect([1, 5, 8, 9].map(shownAs)).toEqual([null, 1, 4, null])
   expect([1, 4].map(storedAs)).toEqual([5, 8])
 })

@@ -16,6 +16,7 @@ import {
   updateProgramPhase,
 } from '@/lib/program/api'
 import { programSaved } from '@/lib/program/cache'
+import { deletedPhases } from '@/lib/program/deletedPhases'
 import {
   type EditorPhase,
   type EditorProgram,
@@ -76,10 +77,9 @@ export function programSource(
  */
 async function savePhases(orgId: string, id: string, { phases }: EditorProgram, before?: EditorProgram) {
   const stored = new Set((await fetchProgramPhases(id)).map((phase) => phase.id))
-  const kept = new Set(phases.map((phase) => phase.id))
   const leftOut: EditorPhase[] = []
-  for (const phase of before?.phases ?? []) {
-    if (stored.has(phase.id) && !kept.has(phase.id)) await deleteProgramPhase(id, phase.id)
+  for (const phase of deletedPhases(before, phases)) {
+    if (stored.has(phase.id)) await deleteProgramPhase(id, phase.id, phase)
   }
   for (const [position, phase] of phases.entries()) {
     const body = phaseBody(phase, position)

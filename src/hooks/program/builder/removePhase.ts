@@ -3,8 +3,8 @@ import type { RecordEditor } from '@/hooks/editing/useRecordEditor'
 import { reportFailure } from '@/lib/core/failures'
 import { moveProgramWeeks } from '@/lib/program/api'
 import { programActivitiesChanged } from '@/lib/program/cache'
-import { storedWeeks, withoutPhase, withPhaseAgain } from '@/lib/program/deletedPhases'
-import { type EditorPhase, type EditorProgram, type PhaseWeeks, phaseWeeks } from '@/lib/program/editor'
+import { storedWeeks, weeksTaken, withoutPhase, withPhaseAgain } from '@/lib/program/deletedPhases'
+import type { EditorProgram } from '@/lib/program/editor'
 
 interface Editor {
   record: RecordEditor<EditorProgram>
@@ -17,16 +17,16 @@ interface Editor {
 /** Takes a phase out of the program, with its weeks. Returns what puts it back, with its workouts and days. */
 export function removePhase(editor: Editor, phaseId: string): () => Promise<boolean> {
   const { record, isSavedPhase, forgetUnsaved, store } = editor
-  const savedPhases = record.saved()?.phases ?? []
-  const { phases, schedule } = record.history.current()
+  const program = record.history.current()
+  const { phases, schedule } = program
   const at = phases.findIndex((phase) => phase.id === phaseId)
-  const weeks = weeksOfPhase(phaseId, phases, savedPhases)
+  const weeks = weeksTaken(phaseId, program)
   const length = weeks.lastWeek - weeks.firstWeek + 1
   const wasSaved = isSavedPhase(phaseId)
   const later = phases.slice(at + 1)
 
   /** The save that deletes a phase moves what is stored for later ones. One that was never saved is never deleted so. */
-  const { storedAs } = storedWeeks(savedPhases, phases)
+  const { storedAs } = storedWeeks(record.saved(), phases)
   async function moveLater(from: number, by: number) {
     if (!record.id || wasSaved || later.length === 0) return
     try {
@@ -67,15 +67,6 @@ export function removePhase(editor: Editor, phaseId: string): () => Promise<bool
     if (isDeleted || (!wasSaved && later.some((phase) => isSavedPhase(phase.id)))) await store()
     return true
   }
-}
-
-/**
- * The weeks that a phase takes along. Until a changed length is saved, the calendar's entries still stand where the saved
- * weeks are; the server counts by them, too.
- */
-function weeksOfPhase(phaseId: string, phases: EditorPhase[], savedPhases: EditorPhase[]): PhaseWeeks {
-  const saved = savedPhases.filter((phase) => phases.some(({ id }) => id === phase.id))
-  return [...phaseWeeks(saved), ...phaseWeeks(phases)].find((phase) => phase.id === phaseId)!
 }
 
 /** A calendar with other week numbers: its undo would bring the old ones back. */

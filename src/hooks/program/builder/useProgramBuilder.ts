@@ -65,7 +65,7 @@ export function useProgramBuilder(routeId: string | undefined) {
   const phaseActions = usePhaseOperations(editor, showPhase)
   const contents = usePhaseVolumeData(workouts).data
   const fatigueDialog = useDialog()
-  const weeks = storedWeeks(record.saved()?.phases ?? [], phases)
+  const weeks = storedWeeks(record.saved(), phases)
   const progressions = useProgressionsGate(editor)
 
   return {
