@@ -237,8 +237,13 @@ test('an own table of foods with the values of a serving is kept for 100 g, or a
   const about = { contains: ['my own food table'] }
   const sure = await review('foods.csv', `${head}\nOwn oats,50,190,6.5,33,3.5\nOwn oil,15,135,0,0,15`, about)
   await confirm(sure)
-  const open = await review('foods.csv', `${head}\nOwn soup,250,120,5,14,4`, about)
-  expect(open.preview!.questions).toContainEqual(expect.objectContaining({ id: 'food_amount', default: 'none' }))
+  const soup = `${head}\nOwn soup,250,120,5,14,4`
+  // "12" prawns weigh more than 12 g, and "Weight" is one of the foods.
+  const prawns = `${head.replace(' (g)', '')}\nOwn soup,250 g,120,5,14,4\nOwn prawns,12,84,18,0,1`
+  for (const file of [soup, prawns, soup.replace('Serving size (g)', 'Weight')]) {
+    const open = await review('foods.csv', file, about)
+    expect(open.preview!.questions).toContainEqual(expect.objectContaining({ id: 'food_amount', default: 'none' }))
+  }
   const { foods } = (await here.owner.get(`/food-library?org_id=${here.orgId}`)).data
   const own = foods.filter(({ name }: { name: string }) => name.startsWith('Own'))
   expect(

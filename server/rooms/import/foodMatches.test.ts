@@ -126,3 +126,15 @@ test('an amount’s own column says the state as well, and energy of the file se
     'Honey 61',
   ])
 })
+
+test.each([
+  ['All weights in grams\nMeal,Food,Amount', [83, 44, 143, 0, 14, 8]],
+  ['All weights in ounces\nMeal,Food,Amount', [2352, 0, 0, 0, 388, 0]],
+  ['Meal,Food,Weight', [0, 0, 0, 0, 14, 0]],
+  // Nobody eats six steaks.
+  ['Meal,Food,Amount', [0, 0, 143, 878, 14, 0]],
+])('numbers without a unit below "%s" are what that says, or stay as they are written', async (headings, calories) => {
+  const foods = ['Cashew nuts,15', 'Olive oil,5', 'Eggs,2', 'Parmesan,8', 'Turkey breast,12', 'Beef sirloin steak,6']
+  const { meals } = await stored(foods, headings)
+  expect(meals.map((meal) => Number(/\d+$/.exec(meal)![0]))).toEqual(calories)
+})

@@ -47,14 +47,13 @@ const MOST_EATEN = 1000
 const MOST_COUNTED = 40
 
 /** Which of its units a food is counted in, and how many of them: a piece is one of the food, and no handful or cup. */
-function amountOf({ name: text, quantity, unit, written }: PlanItem, { name, units }: FoodEntry) {
+function amountOf({ name: text, quantity, unit: own, written }: PlanItem, { name, units }: FoodEntry) {
   if (quantity === null) return undefined
-  // "Almonds 20" may be pieces too, "Honey 20" and "Bananas 100" can't.
-  const mayCount = units.some(
-    ({ words, count, gramsPerUnit }) =>
-      [...words].every((word) => name.has(word) || ONE.has(word)) && (quantity * gramsPerUnit) / count < MOST_EATEN,
-  )
-  if (unit === 'g') return written && mayCount && quantity < MOST_COUNTED ? undefined : { unitId: 'g', quantity }
+  const isEaten = ({ count, gramsPerUnit }: (typeof units)[number]) => (quantity * gramsPerUnit) / count < MOST_EATEN
+  // "Almonds 20" may be pieces too, "Honey 20" and "Bananas 100" can't. Nobody weighs 2 g of an egg.
+  const one = units.find((unit) => [...unit.words].every((word) => name.has(word) || ONE.has(word)) && isEaten(unit))
+  const unit = written && one && quantity * 10 < one.gramsPerUnit / one.count ? 'piece' : own
+  if (unit === 'g') return written && one && quantity < MOST_COUNTED ? undefined : { unitId: 'g', quantity }
   const wanted = foodWords(text)
   const said = wordsIn(unit).flatMap((word) => measureOf(word) ?? [...foodWords(word)])
   // "1 salmon fillet", but a cup of broccoli florets is a cup
@@ -68,7 +67,9 @@ function amountOf({ name: text, quantity, unit, written }: PlanItem, { name, uni
     ({ words }) => asked.every((word) => words.has(word)) && (!isPiece || [...words].every(isOne)),
   )
   const found = possible.find(({ count }) => count === 1) ?? possible[0]
-  return found && { unitId: found.unitId, quantity: roundTo(quantity / found.count, 2) }
+  return found && (!written || isEaten(found))
+    ? { unitId: found.unitId, quantity: roundTo(quantity / found.count, 2) }
+    : undefined
 }
 
 /** Why a food is kept as it is written, of those that have its name and of those that can be weighed. */

@@ -572,6 +572,12 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     { 'sys-weight 2026-01-13': 90 },
   ],
   [
+    'several columns of units, each for the values before it',
+    'Date,Name,Weight,Unit,Waist,Hips,Unit\n13/1/2026,Anna Berg,138,lb,74,98,cm\n13/1/2026,Boris Dahl,90,kg,36,40,in',
+    { 'sys-weight 2026-01-13': 62.596, 'sys-waist 2026-01-13': 74, 'sys-hips 2026-01-13': 98 },
+    { 'sys-weight 2026-01-13': 90, 'sys-waist 2026-01-13': 91.44, 'sys-hips 2026-01-13': 101.6 },
+  ],
+  [
     'a unit that is left to whoever answers',
     'Date,Name,Weight (kg or lbs)\n13/1/2026,Anna Berg,62\n13/1/2026,Boris Dahl,201 lbs\n20/1/2026,Boris Dahl,200',
     { 'sys-weight 2026-01-13': 62 },

@@ -3,7 +3,7 @@ import { roundTo, toTenth } from '@/lib/base/numbers'
 import { measureOf } from '@/lib/foods/measures'
 import { isFoodState, isFoodWord } from '@/lib/foods/sameFood'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
-import { columnsByRole } from './headings'
+import { type ColumnRole, columnsByRole } from './headings'
 import { nameAndUnit } from './pairs'
 import { type SheetTable, textAt } from './tables'
 import { inUnit, unitToken } from './units'
@@ -12,6 +12,8 @@ import { inUnit, unitToken } from './units'
 export interface Amount {
   quantity: number | null
   unit: string
+  /** A number without a unit: only a food that is known settles what it counts. */
+  written?: string
 }
 
 /** What nobody understands stays in the plan as it is written. */
@@ -92,11 +94,7 @@ const AMOUNT =
 /** "Banana (1)", "Eggs: 2", "Apple 1" and "Dates (pitted) 3", but not "Omega 3" */
 const COUNTS_BEHIND = /[(:,]\s*$|\s[–-]\s*$|(?<!omega|ωμέγα|vitamin|βιταμίνη)(?<=\p{L}{2}\)?)\s$/iu
 
-/** A food of a plan. Where `written` stands, only a food that is known settles what its number counts. */
-export interface FoodText extends Amount {
-  name: string
-  written?: string
-}
+export type FoodText = Amount & { name: string }
 
 /** "Chicken breast 150" is weighed and "10 almonds" are counted. "Almonds 20" may be either. */
 function bareAmount(count: string, name: string, isBefore: boolean): Amount {
@@ -161,52 +159,48 @@ export function foodsIn(cell: string): FoodText[] {
 }
 
 export const NUTRIENTS = ['calories', 'protein', 'carbs', 'fats'] as const
-export const isNutrient = (header: string) => {
-  const roles = columnsByRole([header])
-  return NUTRIENTS.some((role) => roles[role] === 0)
-}
-
-export const saysAmount = (header: string) => {
-  const { quantity, load } = columnsByRole([header])
-  return (quantity === 0 || (load === 0 && nameAndUnit(header).unit !== '')) && !isNutrient(header)
-}
+const isOneOf = (header: string, roles: readonly ColumnRole[]) =>
+  roles.some((role) => columnsByRole([header])[role] === 0)
+export const isNutrient = (header: string) => isOneOf(header, NUTRIENTS)
+export const saysAmount = (header: string) => isOneOf(header, ['quantity', 'load']) && !isNutrient(header)
 const saysUnit = (header: string) => VALUE_COLUMNS.get(plainWords(header)) === 'unit'
 
 /** The columns of a table of foods that nobody has a use for. */
 export const unreadColumns = ({ headers, roles }: SheetTable, read: (number | string | null | undefined)[]) =>
-  headers.filter(
-    (header, at) =>
-      header &&
-      ![...read, roles.meal, roles.planDay].some((one) => one === at || one === header) &&
-      !isNutrient(header) &&
-      !saysAmount(header) &&
-      !saysUnit(header),
-  )
+  headers.filter((header, at) => {
+    const isRead = [...read, roles.meal, roles.planDay].some((one) => one === at || one === header)
+    return header && !isRead && !isNutrient(header) && !saysAmount(header) && !saysUnit(header)
+  })
 
 /** What an amount says of its food: "200 g cooked", "250 ml almond" of the milk. */
 const isOfFood = (word: string) =>
   (isFoodWord(word) || isFoodState(word)) && !measureOf(word) && !UNIT_NAMES.has(plainWords(word))
 
+/** "All weights in grams" above the table, "Food (oz)" above its foods */
+const WEIGHED_IN = /(?<!\p{L})(?:in |σε |\()(g|gr|grams?|gramm|γρ|γραμμάρια|oz|ounces)(?!\p{L})/iu
+
 /** Reads how much of it a row of foods is about, and what is said of the food there; null without a column for it. */
-export function amountReader({ headers, rows }: SheetTable) {
+export function amountReader({ headers, rows, roles, above }: SheetTable) {
   const unitColumn = headers.findIndex(saysUnit)
+  const unitAbove = unitToken(WEIGHED_IN.exec([headers[roles.food ?? -1], ...above].join('\n'))?.[1])
   const columns = headers.flatMap((header, at) =>
     saysAmount(header) && rows.some(({ cells }) => /\d/.test(textAt(cells, at))) ? at : [],
   )
   if (columns.length === 0) return null
   return (cells: Cell[]) => {
-    const said = columns.flatMap((at): (Amount & { said: string[]; bare?: string }) | [] => {
+    const said = columns.flatMap((at): (Amount & { said: string[] }) | [] => {
       const text = inDigits(textAt(cells, at))
       if (!/[\p{L}\d]/u.test(text)) return []
       const said = (text.match(/\p{L}+/gu) ?? []).filter(isOfFood)
       const amount = text.replace(/[\s,(]{0,3}(\p{L}+)\)?/gu, (all, word) => (isOfFood(word) ? '' : all))
       const unit = nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn)
-      const read = readAmount(CHANGES.test(text) ? text : amount, unit)
-      return {
-        ...read,
-        said: read.quantity === null ? [textAt(cells, at)] : said,
-        ...(!unit && /^[\d.]+$/.test(text) && { bare: text }),
-      }
+      const isBare = !unit && /^[\d.]+$/.test(text)
+      const isFew = isBare && Number(text) < LEAST_GRAMS
+      // Below "Weight" or "All weights in ounces" a 6 is no 6 g, and may be no 6 pieces.
+      const isUnclear = isFew && unitAbove !== 'g' && (unitAbove || isOneOf(headers[at]!, ['load']))
+      const read = isUnclear ? NONE : readAmount(amount, unit || (isBare ? unitAbove : ''))
+      const isSure = !isBare || (unitAbove && !isFew)
+      return { ...read, said: read.quantity === null ? [textAt(cells, at)] : said, ...(!isSure && { written: text }) }
     })
     return said.find(({ unit }) => unit === 'g') ?? said[0] ?? null
   }

@@ -152,9 +152,7 @@ export interface Rating {
 
 /** People rate everything in a file on one scale: it is settled once for all its columns, or asked once. */
 export function settleRatings(ratings: Rating[]) {
-  const all = ratings.flatMap(({ rated }) => rated)
-  const most = all.reduce((best, value) => Math.max(best, value), 0)
-  if (most > 5) return
+  if (ratings.some(({ rated }) => rated.some((value) => value > 5))) return
   for (const { column } of ratings)
     Object.assign(column, { unit: null, unit_source: 'inferred', unit_options: ['/5', '/10'] })
 }
@@ -240,7 +238,6 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
   return (column: Column) => ({ column, decision: judge(column) })
 }
 
-const ENOUGH_DAYS = 300
 const SAYS_WEEK = /week|woche|εβδομ|semana|semaine/iu
 
 /** Whether each row stands for a week: nobody has two in less. */
@@ -248,7 +245,7 @@ export function hasWeeks(
   { headers, rows, roles }: SheetTable,
   { order, labels }: Pick<ColumnFacts, 'order' | 'labels'>,
 ): boolean {
-  const days = rows.slice(0, ENOUGH_DAYS).flatMap(({ cells }, at) => {
+  const days = rows.slice(0, ENOUGH_ROWS).flatMap(({ cells }, at) => {
     const day = readDay(cells[roles.date ?? -1], order)
     return day ? { day, label: labels[at] } : []
   })

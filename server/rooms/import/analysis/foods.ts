@@ -43,6 +43,9 @@ export function foodColumns(table: SheetTable): FoodColumnMap {
   return map
 }
 
+/** The grams that an amount says. Those of a bare number are only likely. */
+const gramsIn = (amount?: Amount | null) => (amount?.unit === 'g' && !amount.written ? amount.quantity : null)
+
 /** The amount beside each food, in a column or with its name: "Oats (40 g)". */
 function amountsIn(table: SheetTable): (cells: Cell[]) => (Amount & { name?: string }) | null {
   const name = table.headers.indexOf(foodColumns(table).name ?? '\n')
@@ -60,7 +63,7 @@ export function amountOfFoods(table: SheetTable): { amount: FoodAmount | null; i
   const amountIn = amountsIn(table)
   const foods = rows.flatMap(({ cells }) => {
     const amount = amountIn(cells)
-    const grams = amount?.unit === 'g' ? amount.quantity : null
+    const grams = gramsIn(amount)
     const macros = sumOf([roles.protein, roles.carbs, roles.fats].map((at) => leadingNumber(cells[at ?? -1]) ?? 0))
     return amount && grams !== 100 ? { grams, macros } : []
   })
@@ -68,7 +71,7 @@ export function amountOfFoods(table: SheetTable): { amount: FoodAmount | null; i
     const isWeighed = foods.some(({ grams }) => grams)
     return { amount: isWeighed ? 'serving' : null, isSettled: isWeighed }
   }
-  const isHeavier = foods.some(({ grams, macros }) => grams && macros > grams * 1.05)
+  const isHeavier = foods.some(({ grams, macros }) => grams && macros > grams * 1.05 + 1)
   if (foods.length === 0 || isHeavier) return { amount: 'hundred', isSettled: true }
   const isLikely = foods.some(({ grams, macros }) => grams && macros > grams * 0.97)
   return { amount: isLikely ? 'serving' : null, isSettled: false }
@@ -118,6 +121,8 @@ export function readFoodTable(table: SheetTable, orgId: string, amount: FoodAmou
   const map = foodColumns(table)
   const grams = amount === 'hundred' ? (gramsSaid(table) ?? 100) : null
   const amountIn = amount === 'serving' ? amountsIn(table) : null
+  // A bare "12" beside others in grams may count.
+  const areInGrams = table.rows.some(({ cells }) => gramsIn(amountIn?.(cells)))
   const values = headers.flatMap((header, at) => (isNutrient(header) ? at : []))
   return table.rows.flatMap(({ cells }) => {
     // "BREAKFAST" and "Carbs" stand above foods.
@@ -127,7 +132,7 @@ export function readFoodTable(table: SheetTable, orgId: string, amount: FoodAmou
       headers.map((header, column) => [header, cells[column] ?? null] as const).toReversed(),
     )
     const said = amountIn?.(cells)
-    const weight = grams ?? (said?.unit === 'g' && said.quantity)
+    const weight = grams ?? (areInGrams ? gramsIn(said) : said?.unit === 'g' && said.quantity)
     if (said?.name) row[map.name!] = `${said.name} (${weight} g)`
     const [carbs, fiber] = [row[map.carbs ?? ''], row[map.fiber ?? '']].map(leadingNumber)
     if (carbs && fiber && fiber <= carbs && WITH_FIBER.test(map.carbs!)) row[map.carbs!] = carbs - fiber

@@ -64,7 +64,7 @@ function systemOf(unit: string): string {
   return UNIT_SYSTEMS.get(plainWords(unit)) ?? (known ? (IMPERIAL.has(known) ? 'imperial' : 'metric') : unit)
 }
 
-/** A column "Unit" holds for all measures of its row, and "Weight unit" for the weights. Each of several follows its value. */
+/** A column "Unit" holds for all measures of its row, and "Weight unit" for the weights. Each of several follows its values. */
 export function withUnitsBeside(whole: Columns): Columns {
   const names = whole.headers.map(plainWords)
   const isOfUnits = (name: string) => name.split(' ').some((word) => VALUE_COLUMNS.get(word) === 'unit')
@@ -73,13 +73,14 @@ export function withUnitsBeside(whole: Columns): Columns {
     const unitIn = ({ cells }: Row) => (/\p{L}|%/u.test(String(cells[at] ?? '')) ? String(cells[at]) : '')
     const isMixed = new Set(rows.flatMap((row) => systemOf(unitIn(row)) || [])).size > 1
     const named = names.flatMap((name, column) => (name && names[at]!.startsWith(`${name} `) ? column : []))
-    const isForAll = named.length === 0 && found.length === 1
+    const before = found[found.indexOf(at) - 1] ?? -1
+    const isOwn = (column: number) => named.length === 0 && (found.length === 1 || (column > before && column < at))
     const unitsFrom = memoizeTexts((unit): string[] => {
-      const able = headers.map((header) => isForAll && isMeasuredIn(header, unit))
+      const able = headers.map((header, column) => isOwn(column) && isMeasuredIn(header, unit))
       const own = named.length > 0 ? named : able.includes(true) ? [] : [at - 1]
-      const system = isForAll && isMixed ? systemOf(unit) : ''
+      const system = isMixed ? systemOf(unit) : ''
       return headers.map((header, column) =>
-        able[column] || own.includes(column) ? unit : isMetricName(header) ? system : '',
+        able[column] || own.includes(column) ? unit : isOwn(column) && isMetricName(header) ? system : '',
       )
     })
     const joined = rows.map((row) => {

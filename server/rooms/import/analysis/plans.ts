@@ -132,7 +132,7 @@ export function readNutritionPlan(table: SheetTable): NutritionReading {
     const amount = amountIn?.(cells)
     // Of "200 g cooked" the name is told as well.
     const more = amount?.said.filter((word) => !name.toLowerCase().includes(word.toLowerCase())).join(' ')
-    const called = { name: more ? `${name}, ${more}` : name, written: amount?.bare && `${name}, ${amount.bare}` }
+    const called = { name: more ? `${name}, ${more}` : name, written: amount?.written && `${name}, ${amount.written}` }
     const foods = amount ? [{ ...amount, ...called }] : foodsIn(name)
     // The values of a cell belong to all its foods together.
     const isTogether = foods.length > 1 && calories !== null

@@ -40,6 +40,8 @@ export interface SheetTable {
   title?: string | undefined
   /** What stands around the table and is not read. */
   beside: string[]
+  /** What stands alone in the rows above it. */
+  above: string[]
   /** The title that alone says the day of the rows. */
   datedBy?: string
   /** Its headings are questions that nobody has answered yet. */
@@ -97,8 +99,8 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   const above = sheet.rows.slice(0, Math.max(0, heading.at - Number(groups.length > 0)))
   const isNote = (row: Cell[]) => row.filter(isFilled).length > 1 && !clientAbove([row]) && asText(row) !== sheet.title
   const beside = [...(sheet.beside ?? []), ...above.filter(isNote).map(asText)]
-  const { title, name } = sheet
-  return { ...withDaysHeld({ headers, rows, roles }, [title, name]), groups, totals: totals.size, title, beside }
+  const held = withDaysHeld({ headers, rows, roles }, [sheet.title, sheet.name])
+  return { ...held, groups, totals: totals.size, title: sheet.title, beside, above: above.map(aloneIn) }
 }
 
 /** Rows that are looked at to see what a column holds. */
