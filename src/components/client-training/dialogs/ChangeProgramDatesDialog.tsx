@@ -49,7 +49,7 @@ export const ChangeProgramDatesDialog = resetOnClose(function ChangeProgramDates
   })
   const end = picked && (programEndDate(picked, totalWeeks, weekStartsOn) ?? picked)
   const total = pluralize(totalWeeks, 'week')
-  const warning = preview.data && moveWarning(preview.data)
+  const warning = preview.data && picked && startDate && moveWarning(preview.data, picked < startDate)
 
   return (
     <FormDialog
@@ -115,21 +115,17 @@ export const ChangeProgramDatesDialog = resetOnClose(function ChangeProgramDates
   )
 })
 
-function moveWarning({
-  slots_laid,
-  slots_to_move,
-  slots_to_leave = 0,
-  slots_to_return = 0,
-  weeks,
-}: StartChange): string {
+function moveWarning(change: StartChange, isEarlier: boolean): string {
+  const { slots_laid, slots_to_move, slots_to_leave = 0, slots_to_return = 0, weeks } = change
   if (slots_laid !== undefined) {
     return `The program has not begun: its ${pluralize(slots_laid, 'workout')} are laid on their days anew, from this start on.`
   }
   const distance = `${pluralize(Math.abs(weeks), 'week')} ${weeks > 0 ? 'later' : 'earlier'}`
-  // Within one week only those before the new start have to go.
-  const change = weeks === 0 ? 'forward from before the new start' : `${distance}, so they stay in their program week`
+  // Within one week only those before the new start have to go, and come back when it does.
+  const withinWeek = isEarlier ? 'to earlier days of that week' : 'forward from before the new start'
+  const where = weeks === 0 ? withinWeek : `${distance}, so they stay in their program week`
   const changes = [
-    slots_to_move > 0 && `${pluralize(slots_to_move, 'upcoming workout')} without a log move ${change}.`,
+    slots_to_move > 0 && `${pluralize(slots_to_move, 'upcoming workout')} without a log move ${where}.`,
     slots_to_leave > 0 &&
       `${pluralize(slots_to_leave, 'upcoming workout')} ${slots_to_leave === 1 ? 'leaves' : 'leave'} the calendar, as no day is left in that week.`,
     slots_to_return > 0 &&
