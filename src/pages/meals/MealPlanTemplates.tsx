@@ -173,7 +173,7 @@ export default function MealPlanTemplates() {
             : 'Each client gets their own copy of this plan'
         }
         onAssign={(clientIds) => library.assign(clientIds, given)}
-        extra={<MainPlanNote />}
+        extra={<MainPlanNote plans={given} />}
       />
     </div>
   )

@@ -22,6 +22,9 @@ const CATEGORY_CHOICES = CUSTOM_METRIC_CATEGORIES.toSorted(
   (a, b) => Number(b.value === 'custom') - Number(a.value === 'custom'),
 )
 
+/** What goes to the library is written there at once, also when the daily log is not saved. */
+const IN_EVERY_LOG = 'Changes it in every daily log and template'
+
 const YES_NO: DailyLogItemChanges = {
   input_type: 'boolean',
   unit: null,
@@ -34,12 +37,15 @@ export function DailyLogQuestionSettings({ item, settings, onUpdate, onRename }:
   return (
     <div className="flex flex-col gap-3 border-border border-t pt-3">
       {onRename && (
-        <SettingRow title="Name" hint="Changes it in every daily log and template">
+        <SettingRow title="Name" hint={IN_EVERY_LOG}>
           <NameBox label={item.label} onRename={onRename} />
         </SettingRow>
       )}
       {categoryChoice && (
-        <SettingRow title="Category" hint="The group in Daily Data. No category = My metrics">
+        <SettingRow
+          title="Category"
+          hint={`The group in Daily Data. No category = My metrics${onRename ? `. ${IN_EVERY_LOG}` : ''}`}
+        >
           <SegmentedChoice
             aria-label="Category"
             value={ownCategoryOf(item.category)}
