@@ -66,6 +66,8 @@ export interface PlanCalendar extends Program {
   /** The days of the plan's own workouts, in time. Others that the coach placed by hand are no part of the program. */
   sessions: ClientSessionRow[]
   isRestDay: (day: IsoDay) => boolean
+  /** The coach has set days of rest beside those that the program brought. */
+  hasOwnRestDays: boolean
 }
 
 export interface PlanPhase extends PhaseSpan {
@@ -92,7 +94,8 @@ export function calendarOf(call: Pick<Planner, 'store' | 'now' | 'weekStartsOn'>
   const ids = [...new Set(sessions.map((session) => session.source_workout_session_id))]
   const known = store.pick(workouts, { id: ids }, ['id', 'program_phase_id', 'client_id'])
   const own = new Set(known.flatMap((one) => (one.program_phase_id && one.client_id ? one.id : [])))
-  const resting = new Set(store.list(restDays, { client_plan_id: plan.id }).map((day) => day.date))
+  const resting = store.list(restDays, { client_plan_id: plan.id })
+  const isResting = new Set(resting.map((day) => day.date))
   return {
     plan,
     today: clientLocalDate(client.timezone, call.now),
@@ -101,7 +104,8 @@ export function calendarOf(call: Pick<Planner, 'store' | 'now' | 'weekStartsOn'>
       : null,
     phases,
     sessions: sessions.filter((session) => own.has(session.source_workout_session_id)),
-    isRestDay: (day) => resting.has(day),
+    isRestDay: (day) => isResting.has(day),
+    hasOwnRestDays: resting.some((day) => !day.from_program),
   }
 }
 

@@ -71,3 +71,19 @@ test('its workouts stay, with what was changed in them, and nothing that the coa
   await start('2025-03-25')
   expect((await calendar()).slice(0, 3)).toEqual(['03-17 Easy', '03-25 Easy', '03-28 C'])
 })
+
+test('what gave way to a holiday waits for its week wherever the start moves, and what was cleared stays away', async () => {
+  const { owner, anna, planId, start, calendar } = await assignedOn(TUESDAY)
+  const before = await calendar()
+  const week = [10, 11, 12, 13, 14, 15, 16].map((day) => `2025-03-${day}`)
+  for (const date of week) await owner.post('/client-rest-days', { client_plan_id: planId, date })
+  await start('2025-03-25')
+  await start(TUESDAY)
+  for (const date of week) await owner.delete(`/client-rest-days/by-date?client_plan_id=${planId}&date=${date}`)
+  expect(await calendar()).toEqual(before)
+
+  const clear = { from: TUESDAY, to: '2025-03-09', kinds: ['workouts'] }
+  await owner.post(`/clients/${anna.id}/calendar/clear`, clear)
+  await start('2025-03-11')
+  expect((await calendar())[0]).toBe('03-17 C')
+})
