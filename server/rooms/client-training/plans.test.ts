@@ -169,11 +169,14 @@ test('on whichever day a client checks in, a program brings the same workouts on
     await owner.post('/client-rest-days', { client_plan_id: planId, date: '2025-04-05' })
     expect(await told()).toEqual(laid)
     const gaps = (await owner.get(`/client-plans/${planId}/calendar-gaps`)).data.empty_weeks
+    await owner.post(`/client-plans/${planId}/import-phase`, { program_id: id, phase_id: phases[0]!.id })
+    const withPhase = await told()
     store.removeWhere(clientSessions, { client_id: anna.id })
-    return { laid, gaps }
+    return { laid, gaps, withPhase }
   }
   const usual = await given('2025-03-10', 'monday_sunday', 'Monday')
   expect(usual.laid[0]).toBe('03-10 A {"row":{"sets":"5"}}')
+  expect(usual.withPhase[usual.laid.length]).toBe('04-07 A {"row":{"sets":"5"}}')
   const late = (await given('2025-03-15', 'monday_sunday', 'Monday')).laid.map(withoutValues)
   for (const day of ['Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday']) {
     expect(await given('2025-03-10', 'checkin_to_checkin', day), day).toEqual(usual)

@@ -19,7 +19,7 @@ import type { Store } from '../../store'
 import { activitiesIn } from '../program/activities'
 import { hasFatigue } from '../program/fatigue'
 import { hasProgressions, unusedProgressions } from '../program/progressions'
-import { programPhases, programs } from '../program/records'
+import { type ProgramPhaseRow, type ProgramRow, programPhases, programs } from '../program/records'
 import { isFinished, workoutLogs } from '../training-log/records'
 import {
   applyToCalendar,
@@ -269,9 +269,20 @@ planChange('/client-plans/:id/import-phase', (call) => {
   const program = reachable(call, programs, program_id, undefined, true)
   const phase = reachable(call, programPhases, phase_id, undefined, true)
   if (phase.program_id !== program.id) throw invalid('phase_id', 'This phase does not exist any more.')
+  const add = (planner: Planner) => addPhase(planner, call.store.must(clientPlans, plan.id), { program, phase, days })
+  return plan.run_mode === 'in_order' ? add(call) : inOwnWeeks(call, plan, add)
+})
 
+interface PhaseToAdd {
+  program: ProgramRow
+  phase: ProgramPhaseRow
+  days: number[]
+}
+
+/** A copy of the phase behind the plan's last one, on the days of its program or on the given ones. */
+function addPhase(call: Planner, plan: ClientPlanRow, { program, phase, days }: PhaseToAdd) {
   const entries = (program.schedule_json ?? []).filter((entry) => entry.phase_id === phase.id)
-  const spans = phaseSpans(call.store.list(programPhases, { program_id }, { order: 'order_index' }))
+  const spans = phaseSpans(call.store.list(programPhases, { program_id: program.id }, { order: 'order_index' }))
   const only = spans.find(({ id }) => id === phase.id)!
   const week_shift = (calendarOf(call, plan).phases.at(-1)?.lastWeek ?? 0) + 1 - only.firstWeek
   const workouts = copyPhases(call.store, plan, { ownerId: program.id, phases: [phase] }, { only, week_shift })
@@ -302,7 +313,7 @@ planChange('/client-plans/:id/import-phase', (call) => {
     slots_created: change.add.length,
     ...unusedProgressions(call.store, plan, added),
   }
-})
+}
 
 const rotation = z.object({
   phase_id: z.string(),
