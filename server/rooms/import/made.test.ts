@@ -99,7 +99,8 @@ test('answers that were imported before stay single, whatever has become of thei
 test('the questions of an imported check-in go on writing to the metrics that the import filled, and no past value comes twice', async () => {
   const here = practice()
   const { review, confirm, values } = importer(here)
-  const file = 'Timestamp,Body weight this morning (lb),Energy (1-10),How do you feel?\n2026-11-08 09:00,180,7,Fine'
+  const head = 'Timestamp,Body weight this morning (lb),Energy (1-10),Average steps per day,How do you feel?'
+  const file = `${head}\n2026-11-08 09:00,180,7,"8,000",Fine`
   await confirm(await review('Anna Berg.csv', file))
   const past = values(here.anna.id)
   const [form] = here.store.list(forms, {})
@@ -107,6 +108,7 @@ test('the questions of an imported check-in go on writing to the metrics that th
   expect(questions.map(({ metricId, unit }) => [metricId, unit])).toEqual([
     ['sys-weight', 'lb'],
     ['sys-energy', undefined],
+    ['sys-steps', 'steps'],
     [undefined, undefined],
   ])
   // A form of an earlier import, whose client lives where noon is the next day
@@ -115,7 +117,7 @@ test('the questions of an imported check-in go on writing to the metrics that th
   await here.owner.patch(`/forms/${form!.id}`, { fields_json: fields })
   await here.owner.patch(`/forms/${form!.id}`, { fields_json: questions })
   expect(values(here.anna.id)).toEqual(past)
-  expect(here.store.count(metricEntries, {})).toBe(2)
+  expect(here.store.count(metricEntries, {})).toBe(3)
 })
 
 test('the review counts what an import changes, and names what stays as recorded', async () => {

@@ -73,6 +73,7 @@ function linked(
     const { min_value, max_value } = metric
     return { ...link, validation: { min: min_value ?? 1, max: max_value ?? 10 } }
   }
-  const isNumber = field.type === 'number' && metric.input_type === 'number'
-  return isNumber && unit && inUnit(1, unit, metric.unit) !== null ? { ...link, unit } : field
+  // One answer of "7-8" or "8,000" makes a text of the question, and its next answers are numbers again.
+  const isNumber = ['number', 'textarea'].includes(field.type) && metric.input_type === 'number'
+  return isNumber && unit && inUnit(1, unit, metric.unit) !== null ? { ...link, type: 'number', unit } : field
 }
