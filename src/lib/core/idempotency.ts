@@ -18,12 +18,14 @@ interface Attempt {
 }
 
 interface Submission {
+  /** Any object that lasts as long as what was typed. */
   form: { isConnected: boolean }
   /** Opened anew, it holds the same words still. */
   keepsInput: boolean
   /** Other content is another record, and not what the one before was corrected to. */
   isEachItsOwn: boolean
   isForMany?: boolean
+  isStep?: boolean
   hasFailed?: boolean
 }
 
@@ -51,6 +53,21 @@ export function beginSubmission(
   return (hasFailed) => {
     begun.hasFailed = hasFailed
     if (submission === begun) submission = null
+  }
+}
+
+/**
+ * Does a step of a form that goes on where it stopped when a later step has failed. Where something else is typed before the
+ * next try, what this step makes takes the place of what it has made. `step` is the same object each time.
+ */
+export async function doStep(step: Submission['form'], work: () => Promise<unknown>) {
+  const whole = submission
+  const begun: Submission = { form: step, keepsInput: false, isEachItsOwn: false, isStep: true }
+  submission = begun
+  try {
+    await work()
+  } finally {
+    if (submission === begun) submission = whole
   }
 }
 
@@ -111,7 +128,10 @@ function isAnother(one: Attempt | undefined, now: number) {
 
 function newKey(url: string) {
   const isCorrected = (one: Attempt) =>
-    one.url === url && !one.isAnswered && one.submission !== submission && one.submission?.form === submission?.form
+    one.url === url &&
+    (!one.isAnswered || one.submission?.isStep) &&
+    one.submission !== submission &&
+    one.submission?.form === submission?.form
   const mayCorrect = submission && !submission.isEachItsOwn
   const [content, corrected] = (mayCorrect && [...attempts].find(([, one]) => isCorrected(one))) || []
   if (!corrected) return newId()

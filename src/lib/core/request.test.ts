@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { failureReason } from './failures'
-import { beginSubmission, noteClick } from './idempotency'
+import { beginSubmission, doStep, noteClick } from './idempotency'
 import {
   ApiError,
   apiDelete,
@@ -202,6 +202,23 @@ describe('a POST that is sent again', () => {
     const saved = await submit('Sleeps well', () => answer(200), false)
     expect(saved).toContain(`,${refused}`)
     expect(await submit('Sleeps badly', () => answer(200), false)).not.toContain(',')
+  })
+
+  test('names in a step that was answered what the same step has made with other words, and nothing of another step', async () => {
+    setAuthToken('mine')
+    const [step, other] = [{ isConnected: true }, { isConnected: true }]
+    const submit = async (from: typeof step, text: string) => {
+      const end = beginSubmission({ isConnected: true })
+      let key: string | null = null
+      await doStep(from, async () => {
+        key = await keyOf({ text })
+      })
+      end(true)
+      return key!
+    }
+    const first = await submit(step, 'Knee')
+    expect(await submit(other, 'Hip')).not.toContain(',')
+    expect(await submit(step, 'Left knee')).toContain(`,${first}`)
   })
 
   test('tells its key in the URL where a header would have to be allowed first, and none without a session', async () => {

@@ -2,7 +2,7 @@ import { assignProgram } from '@/hooks/program/assignProgram'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { newId } from '@/lib/base/ids'
 import { LAST_WINS } from '@/lib/base/objects'
-import { createClient, createClientNote, updateClient, updateClientNote } from '@/lib/client/api'
+import { createClient, createClientNote, updateClient } from '@/lib/client/api'
 import type { ClientDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
 import { createClientNutritionPlan, deleteClientNutritionPlan } from '@/lib/client-nutrition/api'
@@ -10,6 +10,7 @@ import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import { clientNutritionPlanBody, copyForClient } from '@/lib/client-nutrition/plans'
 import { deleteClientPlan, fetchClientPlans } from '@/lib/client-training/api'
 import { queryClient } from '@/lib/core/cache'
+import { doStep } from '@/lib/core/idempotency'
 import { acceptStored, isNotFound, isTakenId } from '@/lib/core/request'
 import { saveClientDailyLogConfig } from '@/lib/daily-data/api'
 import { clientDailyLogChanged, coachLibraryQuery, dailyLogTemplatesQuery } from '@/lib/daily-data/cache'
@@ -26,19 +27,22 @@ interface SetupContext {
   checkInDayOnClient: boolean
 }
 
+interface Step {
+  isConnected: boolean
+  /** What it was done with. */
+  input?: string
+}
+
 /** How far the making of one client has come. After a failure the next try goes on here, so that nothing is made twice. */
 export interface SetupProgress {
   client?: Client
   isComplete?: boolean
-  /** By step, the id of the record that it makes: it stays when something is edited between two tries. */
-  ids: Map<string, string>
-  /** By step, what it was done with. */
-  done: Map<string, string>
+  steps: Map<string, Step>
   /** By step, what it may have made, also without an answer. It goes when something else is chosen before the next try. */
   given: Map<string, { input: string; id: string; takeBack: () => Promise<unknown> }>
 }
 
-export const newProgress = (): SetupProgress => ({ ids: new Map(), done: new Map(), given: new Map() })
+export const newProgress = (): SetupProgress => ({ steps: new Map(), given: new Map() })
 
 const NOTE_TITLE = 'Onboarding Notes'
 
@@ -53,26 +57,18 @@ export async function createClientWithSetup(
   const { orgId, userId } = context
   const notes = draft.notes.trim()
 
-  /**
-   * Does a step that was not yet done with this input, over what it has done with another. One that makes a record is a
-   * `recordStep`: else a later try would make a second one.
-   */
+  /** Does a step that was not yet done with this input. What it makes takes the place of what it made with another. */
   async function step(name: string, given: unknown, work: () => Promise<unknown>) {
     const input = JSON.stringify(given)
-    if (progress.done.get(name) === input) return
-    await work()
-    progress.done.set(name, input)
-  }
-
-  async function recordStep(
-    name: string,
-    given: unknown,
-    make: (id: string) => Promise<unknown>,
-    correct: (id: string) => Promise<unknown>,
-  ) {
-    const id = progress.ids.get(name) ?? newId()
-    progress.ids.set(name, id)
-    await step(name, given, () => make(id).catch(ifTaken(() => correct(id))))
+    const own: Step = progress.steps.get(name) ?? {
+      get isConnected() {
+        return !progress.isComplete
+      },
+    }
+    progress.steps.set(name, own)
+    if (own.input === input) return
+    await doStep(own, work)
+    own.input = input
   }
 
   const fields = {
@@ -95,17 +91,11 @@ export async function createClientWithSetup(
 
   if (userId && notes) {
     const note = { org_id: orgId, author_id: userId, content: notes, category: 'general', title: NOTE_TITLE } as const
-    await recordStep(
-      'note',
-      notes,
-      (id) => createClientNote(client.id, { id, ...note }),
-      (id) => updateClientNote(client.id, id, { content: notes, was: LAST_WINS }),
-    )
+    await step('note', notes, () => createClientNote(client.id, note))
   }
 
   const { checkInFormId, checkInDay, checkInFrequency } = draft
   if (checkInFormId) {
-    // One chosen anew takes the place of the one before.
     await step('check-in', [checkInFormId, checkInDay, checkInFrequency], () =>
       createFormAssignment({
         org_id: orgId,
@@ -130,7 +120,7 @@ export async function createClientWithSetup(
     if (before && before.input !== input) {
       await before.takeBack()
       progress.given.delete(name)
-      progress.done.delete(name)
+      progress.steps.delete(name)
     }
     if (!chosen) return
     const id = progress.given.get(name)?.id ?? newId()
