@@ -1,4 +1,5 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
+import type { IsoDay } from '@/lib/base/dates'
 import { clients } from '../../accounts'
 import { phaseSpans, programEnd } from '../../engines/calendar'
 import { jobInTurns } from '../../jobs'
@@ -6,19 +7,21 @@ import type { Store } from '../../store'
 import { weekStartOfClient } from '../goals/targets'
 import { type ClientPlanRow, clientPlanPhases, clientPlans } from './records'
 
+/** A program's last day, also of one that nobody has ended. None without a start. */
+export function lastDayOf(store: Store, plan: ClientPlanRow): IsoDay | null {
+  const { id, client_id, start_date: start, end_date: end } = plan
+  const weekStartsOn = weekStartOfClient(store, store.must(clients, client_id))
+  const phases = phaseSpans(store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' }))
+  return programEnd({ dates: start ? { start, end, weekStartsOn } : null, phases })
+}
+
 /**
  * A client with current programs has a main one, which the calendar follows. It stays so until it is over and another one
  * runs: then that takes its place, the one that started last. Cardio programs run beside it.
  */
 export function electMainPlan(store: Store, clientId: string, now: Date) {
-  const client = store.must(clients, clientId)
-  const today = clientLocalDate(client.timezone, now)
-  const weekStartsOn = weekStartOfClient(store, client)
-  const isOver = ({ id, start_date: start, end_date: end }: ClientPlanRow) => {
-    const phases = phaseSpans(store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' }))
-    const last = programEnd({ dates: start ? { start, end, weekStartsOn } : null, phases })
-    return last !== null && last < today
-  }
+  const today = clientLocalDate(store.must(clients, clientId).timezone, now)
+  const isOver = (plan: ClientPlanRow) => (lastDayOf(store, plan) ?? today) < today
   const current = store
     .list(clientPlans, { client_id: clientId }, { order: ['-start_date', '-created_at'] })
     .filter((plan) => !plan.end_date || plan.end_date >= today)

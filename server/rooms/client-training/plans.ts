@@ -6,6 +6,7 @@ import { reachable } from '../../access'
 import { type Call, Reply, route } from '../../app'
 import {
   daysOfWeeks,
+  earliest,
   hasPlace,
   latest,
   type PhaseSpan,
@@ -24,7 +25,7 @@ import { forgetProgressions, moveProgressionWeeks } from '../program/progression
 import { removeWorkout, workoutHeadsIn } from '../workout/records'
 import { applyToCalendar, calendarOf, comeAgain, ofPhase, type PlanCalendar, type Planner, upcoming } from './calendar'
 import { changeProgram } from './follow'
-import { electMainPlan, makeMain } from './mainPlan'
+import { electMainPlan, lastDayOf, makeMain } from './mainPlan'
 import { removePlanActivities } from './planActivities'
 import {
   type ClientPlanPhaseRow,
@@ -118,10 +119,11 @@ route('PATCH', `${plans.path}/:id`, 'can_edit_training', (call) => {
 export const endPlan = (call: Planner, { id }: ClientPlanRow, end_date: string | null) =>
   changeEnd(call, id, () => call.store.update(clientPlans, id, { end_date }))
 
-/** Another program takes the place of this one, which ends the day before. */
+/** Another program takes the place of this one, which ends the day before, unless it was over earlier. */
 export function endBefore(call: Planner, plan: ClientPlanRow, start: IsoDay) {
   const dayBefore = shiftIsoDate(start, -1)
-  if (!plan.end_date || plan.end_date > dayBefore) endPlan(call, plan, dayBefore)
+  const end = earliest(lastDayOf(call.store, plan) ?? dayBefore, dayBefore)
+  if (plan.end_date !== end) endPlan(call, plan, end)
 }
 
 /** A plan that ends earlier takes its later days off the calendar. The program remembers its own for coming back. */

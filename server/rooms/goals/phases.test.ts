@@ -241,13 +241,17 @@ test('a planned phase whose plan is archived changes nothing and says why', asyn
   expect((await owner.post(`/coaching-phases/${id}/activate`, {})).status).toBe(422)
 })
 
-test('a program from the library becomes the main one, and the former ends the day before', async () => {
+test.each([
+  ['the day before', march(9), 4],
+  ['where it was over', march(8), 2],
+])('a program from the library becomes the main one, and the former ends %s', async (_, ended, weeks) => {
   const { owner, start, anna, orgId } = inMarch()
   const program = (await owner.post('/programs', { org_id: orgId, name: 'Strength' })).data
   const phase = (await owner.post(`/programs/${program.id}/phases`, { name: 'Base', duration_value: 4 })).data
   expect(phase.id).toBeTruthy()
   const run = { run_mode: 'calendar', days: [1], sessions_per_week: 3, progression_basis: 'week' }
   const former = (await owner.post('/client-plans', { client_id: anna.id, org_id: orgId, start_date: march(1) })).data
+  await owner.post(`/client-plans/${former.id}/phases`, { name: 'Base', duration_value: weeks })
   const change = { program_template_id: program.id, run }
   expect((await start(march(10), { ...change, run: { ...run, days: [] } })).status).toBe(422)
   expect((await start(march(10), change)).status).toBe(200)
@@ -256,7 +260,7 @@ test('a program from the library becomes the main one, and the former ends the d
     plans.map((plan: any) => [plan.template_name ?? plan.id, plan.start_date, plan.end_date, plan.is_main]),
   ).toEqual([
     ['Strength', march(10), null, true],
-    [former.id, march(1), march(9), false],
+    [former.id, march(1), ended, false],
   ])
 })
 

@@ -3,15 +3,18 @@ import type { IsoDay } from '@/lib/base/dates'
 import type { ClientRow } from '../../accounts'
 import type { Store } from '../../store'
 import { calendarOf, type Planner } from '../client-training/calendar'
+import { lastDayOf } from '../client-training/mainPlan'
 import { endBefore, endPlan } from '../client-training/plans'
 import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions } from '../client-training/records'
 import type { EndedProgram } from './records'
 
 /** Of which an imported program takes the place. */
-export const runningProgram = (store: Store, { id, timezone }: Pick<ClientRow, 'id' | 'timezone'>) =>
-  store
+export function runningProgram(store: Store, { id, timezone }: Pick<ClientRow, 'id' | 'timezone'>) {
+  const today = clientLocalDate(timezone)
+  return store
     .list(clientPlans, { client_id: id, is_main: true })
-    .find(({ end_date }) => !end_date || end_date >= clientLocalDate(timezone))
+    .find((plan) => (lastDayOf(store, plan) ?? today) >= today)
+}
 
 /** Ends the program that an imported one takes the place of. That changes nothing of what it holds. */
 export function endFormer(call: Planner, former: ClientPlanRow, start: IsoDay): EndedProgram {
