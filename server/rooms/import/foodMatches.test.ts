@@ -106,7 +106,8 @@ test('an amount’s own column says the state as well, and energy of the file se
     'Almonds,20,',
     'Honey,20,',
   ]
-  const { meals } = await stored(rows, 'Meal,Food,Amount,Calories')
+  const { meals, foods } = await stored(rows, 'Meal,Food,Amount,Calories')
+  expect(foods).toContainEqual(expect.objectContaining({ name: 'Almonds, 20', status: 'kept' }))
   expect(meals).toEqual([
     'Rice, white, cooked 260',
     'Quinoa, uncooked 368',

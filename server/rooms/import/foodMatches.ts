@@ -129,7 +129,8 @@ export function matchFood(item: PlanItem, situation: Situation): MatchedFood {
       status: found ? 'matched' : 'kept',
       matched_name: isSameText ? undefined : found?.name,
       quantity: kept.quantity,
-      unit: kept.unit,
+      // "2" below "All weights in grams" may be two eggs.
+      unit: found && found.amount.unitId !== 'g' && kept.unit === 'g' ? 'piece' : kept.unit,
       reason: found
         ? undefined
         : `${reasonOf(kept, situation, same, measured)}${calories === null ? ', so it counts 0 kcal' : ''}`,

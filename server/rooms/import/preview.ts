@@ -8,6 +8,7 @@ import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
 import { planName } from '../client-training/records'
 import { nutritionPlans } from '../nutrition'
 import { programs } from '../program/records'
+import type { PlanItem } from './analysis/plans'
 import { type EntryCounts, entryChanges, foodChanges, formChanges, metricChanges, profileChanges } from './changes'
 import { runningProgram } from './formerProgram'
 import type { ImportPlan } from './plan'
@@ -51,7 +52,9 @@ export function* previewOf(plan: ImportPlan, situation: Situation): Steps<Import
         const isOwn = (_: unknown, at: number) => sheets[at] === sheet_index
         const days = reading.days.filter(isOwn)
         const meals = days.flatMap((day) => day.meals)
-        const items = new Set(meals.flatMap(({ options }) => options.flat().map(({ name }) => name)))
+        const matchOf = (item: PlanItem) => content.matched.get(item)!.match
+        const matches = meals.flatMap(({ options }) => options.flat().map(matchOf))
+        const foods = groupBy(matches, ({ name, reason, matched_name }) => [name, reason, matched_name].join('\n'))
         const [day] = days
         return {
           sheet_indexes: [sheet_index],
@@ -59,17 +62,19 @@ export function* previewOf(plan: ImportPlan, situation: Situation): Steps<Import
           days: days.length,
           meals: meals.length,
           options: sumOf(meals.map(({ options }) => options.length)),
-          items: sumOf(meals.map(({ options }) => options.flat().length)),
+          items: matches.length,
           totals: { calories: nutritionPlanDayAverages({ days: content.days.filter(isOwn) }).calories },
-          foods: content.foods.filter(({ name }) => items.has(name)),
+          foods: [...foods.values()].map(([first]) => first!),
           sample: day && {
             day: day.name,
             meals: day.meals.slice(0, 4).map(({ name, options }) => ({
               name,
               options: options.length,
-              items: (options[0] ?? []).map((item) =>
-                item.quantity ? `${item.quantity} ${item.unit === 'piece' ? '×' : item.unit} ${item.name}` : item.name,
-              ),
+              items: (options[0] ?? [])
+                .map(matchOf)
+                .map(({ name, quantity, unit }) =>
+                  quantity ? `${quantity} ${unit === 'piece' ? '×' : unit} ${name}` : name,
+                ),
             })),
           },
         }

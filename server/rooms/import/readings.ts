@@ -2,7 +2,7 @@ import { newId } from '@/lib/base/ids'
 import { groupBy } from '@/lib/base/objects'
 import { wordsOfName } from '@/lib/exercises/search'
 import { nameOfFile } from '@/lib/import/cells'
-import type { ExerciseMatch, FoodMatch, ImportAnswers, ImportSheetMapping } from '@/lib/import/jobs/records'
+import type { ExerciseMatch, ImportAnswers, ImportSheetMapping } from '@/lib/import/jobs/records'
 import type { PlanContentDay } from '@/lib/nutrition/planContent'
 import { isPartOfProgram } from '../assistant/programText'
 import { isDay } from './analysis/dates'
@@ -150,19 +150,14 @@ const LABELS = ['A', 'B', 'C'] as const
 
 export interface PlanContent {
   days: PlanContentDay[]
-  foods: FoodMatch[]
+  matched: Map<PlanItem, MatchedFood>
 }
 
 /** A plan as it is stored, with what became of each of its foods. */
 export function* buildPlan(reading: NutritionReading, situation: Situation): Steps<PlanContent> {
   const matched = new Map<PlanItem, MatchedFood>()
-  const foods = new Map<string, FoodMatch>()
   for (const item of reading.days.flatMap(({ meals }) => meals.flatMap(({ options }) => options.flat()))) {
-    const found = matchFood(item, situation)
-    matched.set(item, found)
-    const { name, reason, matched_name } = found.match
-    const key = [name, reason, matched_name].join('\n')
-    if (!foods.has(key)) foods.set(key, found.match)
+    matched.set(item, matchFood(item, situation))
     yield
   }
   const days = reading.days.map(
@@ -180,5 +175,5 @@ export function* buildPlan(reading: NutritionReading, situation: Situation): Ste
       })),
     }),
   )
-  return { days, foods: [...foods.values()] }
+  return { days, matched }
 }
