@@ -1,6 +1,7 @@
 import { formatInt } from '@/lib/base/formats'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import { isPositiveNumber, isWithinTolerance } from '@/lib/nutrition/macroStatus'
+import { caloriesByPlanDay } from '@/lib/nutrition/planDays'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { EMPTY_GOAL_FORM, goalFormToPayload, goalValuesOf, type NutritionGoalForm, roundedText } from './nutritionGoal'
 import { type ClientNutritionPlan, isStructuredPlan } from './plans'
@@ -45,28 +46,33 @@ export function goalFromPlan(plan: PlanNumbers, basis: CarbDisplayBasis) {
   }
 }
 
+type PlanOfDays = PlanNumbers & Partial<Pick<ClientNutritionPlan, 'content_json'>>
+
 /**
  * The same as a goal that is met by eating the plan. A goal counts no calories for its fibre and foods do, so with much of
- * it the plan itself would be off target every day: then the fibre goal is left off, where that helps.
+ * it the plan itself would be off target every day: then the fibre goal is left off, where that helps. Days that differ,
+ * as for training and rest, may still miss a goal that is the same every day.
  */
-export function goalMetByPlan(plan: PlanNumbers, basis: CarbDisplayBasis, tolerancePct: number) {
+export function goalMetByPlan(plan: PlanOfDays, basis: CarbDisplayBasis, tolerancePct: number) {
   const start = goalFromPlan(plan, basis)
   const kcal = Number(plan.calories)
-  const missedBy = (form: NutritionGoalForm) => {
-    const { calories } = goalValuesOf(goalFormToPayload(form), basis)
-    const isMissed = isPositiveNumber(kcal) && isWithinTolerance(kcal, calories, tolerancePct) === false
-    return isMissed ? `${formatInt(Math.abs(Math.round(kcal - calories!)))} kcal` : null
-  }
-  const missed = missedBy(start.initialForm)
-  if (!missed) return start
+  const caloriesOf = (form: NutritionGoalForm) => goalValuesOf(goalFormToPayload(form), basis).calories
+  const isMissedBy = (eaten: number, form: NutritionGoalForm) =>
+    isPositiveNumber(eaten) && isWithinTolerance(eaten, caloriesOf(form), tolerancePct) === false
+
   const withoutFiber = { ...start.initialForm, fiberOn: false, fiber: '' }
-  const isMetWithout = missedBy(withoutFiber) === null
-  const why = isMetWithout
-    ? `The fiber goal is left off: with it, the plan would miss the goal by ${missed}.`
-    : `Whoever eats the plan misses this goal by ${missed}.`
-  return {
-    ...start,
-    ...(isMetWithout && { initialForm: withoutFiber }),
-    note: [start.note, why].filter(Boolean).join(' '),
-  }
+  const isMissed = isMissedBy(kcal, start.initialForm)
+  const isMetWithout = isMissed && !isMissedBy(kcal, withoutFiber)
+  const initialForm = isMetWithout ? withoutFiber : start.initialForm
+  const missed = `${formatInt(Math.abs(Math.round(kcal - (caloriesOf(start.initialForm) ?? 0))))} kcal`
+  const daysOff = caloriesByPlanDay(plan.content_json).filter((day) => isMissedBy(day.kcal, initialForm))
+  const notes = [
+    start.note,
+    isMetWithout && `The fiber goal is left off: with it, the plan would miss the goal by ${missed}.`,
+    isMissed && !isMetWithout && `Whoever eats the plan misses this goal by ${missed}.`,
+    (!isMissed || isMetWithout) &&
+      daysOff.length > 0 &&
+      `The plan’s days differ. Off this goal: ${daysOff.map((day) => `${day.name} (${formatInt(day.kcal)} kcal)`).join(', ')}.`,
+  ]
+  return { ...start, initialForm, note: notes.filter(Boolean).join(' ') || undefined }
 }

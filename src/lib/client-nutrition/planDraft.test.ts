@@ -49,6 +49,24 @@ test.each([
   },
 )
 
+test('a goal taken from a plan whose days differ names those that miss it', () => {
+  const day = (name: string, calories: number) => ({
+    id: name,
+    name,
+    mode: 'daily',
+    dailyTargets: { calories },
+    meals: [],
+  })
+  const noteFor = (...days: object[]) => {
+    const plan = planOf('macro_goal', { ...macroGoal('calories'), days })
+    return goalMetByPlan({ ...plan, ...macrosOfContent(plan, plan.content_json) }, 'us', 5).note
+  }
+  expect(noteFor(day('Training', 2050), day('Rest', 1950))).toBeUndefined()
+  expect(noteFor(day('Training', 2200), day('Mixed', 2000), day('Rest', 1800))).toBe(
+    'The plan’s days differ. Off this goal: Training (2,200 kcal), Rest (1,800 kcal).',
+  )
+})
+
 test('with full macros the calories follow from the grams, whatever the fibre', () => {
   const day = { calories: 0, protein: 150, carbs: 200, fats: 70, fiber: 30 }
   expect(changeTarget(day, 'fiber', 40, 'full_macros', 'us')).toMatchObject({ carbs: 190, fiber: 40, calories: 1990 })

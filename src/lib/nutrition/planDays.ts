@@ -40,9 +40,11 @@ function amountIn(day: AnyDay, macro: keyof Macros): number {
   return sumOf(day.meals, (meal) => sumOf(primaryOption(meal)?.ingredients, (line) => line[macro]))
 }
 
+const countedDays = (content: Content) => daysOf(content).filter((day) => !isStrategyDay(day))
+
 /** What a day of the plan holds on average: whole calories, the others to one decimal; zeros when no day counts. */
 export function nutritionPlanDayAverages(content: Content): Macros {
-  const days = daysOf(content).filter((day) => !isStrategyDay(day))
+  const days = countedDays(content)
   const average = (macro: keyof Macros, decimals: number) => {
     const total = sumOf(days, (day) => amountIn(day, macro))
     return days.length ? roundTo(total / days.length, decimals) : 0
@@ -55,6 +57,13 @@ export function nutritionPlanDayAverages(content: Content): Macros {
     fiber: average('fiber', 1),
   }
 }
+
+/** The days that have calories. */
+export const caloriesByPlanDay = (content: Content) =>
+  countedDays(content).flatMap((day: AnyDay) => {
+    const kcal = Math.round(amountIn(day, 'calories'))
+    return kcal > 0 ? { name: 'dayName' in day ? day.dayName : day.name, kcal } : []
+  })
 
 /** Every food that the plan may put on the table: all days, all options, and the alternatives. */
 export function planFoodLines(content: Content): FoodLine[] {
