@@ -77,12 +77,14 @@ export const NewPhaseEditor = resetOnClose(function NewPhaseEditor({ clientId, o
         <PhaseBasics phase={phase} />
       </StepSection>
       <StepSection n={2} title="Set targets" sub="optional · open a section only if something in it changes">
-        <StrategiesGoOn startsPhase clientId={clientId} orgId={orgId} from={phase.start} />
-        <div className="overflow-hidden rounded-card border border-border">
-          <NutritionSection phase={phase} />
-          <TargetsSection phase={phase} />
-          <MaterialSection phase={phase} onEdit={setEditing} />
-          <MilestonesSection phase={phase} clientId={clientId} />
+        <div className="flex flex-col gap-2">
+          <StrategiesGoOn startsPhase clientId={clientId} orgId={orgId} from={phase.start} />
+          <div className="overflow-hidden rounded-card border border-border">
+            <NutritionSection phase={phase} />
+            <TargetsSection phase={phase} />
+            <MaterialSection phase={phase} onEdit={setEditing} />
+            <MilestonesSection phase={phase} clientId={clientId} />
+          </div>
         </div>
       </StepSection>
       {editing && (
