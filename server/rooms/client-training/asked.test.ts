@@ -5,11 +5,13 @@ import type { WeekStats } from '@/lib/training-log/statistics'
 import { clients } from '../../accounts'
 import { MIGRATIONS, migrate } from '../../migrations'
 import { noteLateWorkouts } from '../../migrations/lateWorkouts'
+import { noteProgramCheckIns } from '../../migrations/programCheckIns'
 import { ANNAS_TIME_ZONE } from '../../testing'
 import { assigned, inMarch, program } from '../../testing/programs'
 import { pausedDays } from '../client/pauses'
+import { formAssignments } from '../forms/records'
 import { workoutLogs } from '../training-log/records'
-import { clientSessions } from './records'
+import { clientSessions, scheduledActivities } from './records'
 
 /** Anna trains A on Monday, B on Wednesday and A on Friday, from 3 March on. */
 async function training() {
@@ -121,6 +123,27 @@ test('an update tells what a program had laid on days that were over from a hist
   noteLateWorkouts(store)
   const late = (client_id: string) => store.list(clientSessions, { client_id }).filter((one) => one.laid_on).length
   expect([late(anna.id) > 0, late(boris.id)]).toEqual([true, 0])
+})
+
+test('an update takes away check-ins that a program had asked for on days that were over', () => {
+  const { store, orgId, anna } = inMarch()
+  const ask = (scheduled_date: string, status: string) => {
+    const owner = { client_id: anna.id, org_id: orgId }
+    const { id } = store.insert(formAssignments, { ...owner, one_off: true, due_date: scheduled_date } as never)
+    const item = { ...owner, activity_type: 'checkin', client_plan_id: 'plan', source_assignment_id: id }
+    store.insert(scheduledActivities, { ...item, scheduled_date, status } as never)
+    return id
+  }
+  const [, answered, coming] = [
+    ask('2025-03-03', 'pending'),
+    ask('2025-03-03', 'completed'),
+    ask('2999-03-04', 'pending'),
+  ]
+  noteProgramCheckIns(store)
+  expect(store.list(formAssignments, { client_id: anna.id })).toMatchObject([
+    { id: answered, of_program: true },
+    { id: coming, of_program: true },
+  ])
 })
 
 test('who is paused at the update is paused since then', () => {
