@@ -107,7 +107,7 @@ function hurtOrFlagged({ firstName, flagged = [] }: ClientFacts): Finding | null
   }
 }
 
-/** The client goes on with what they had, and nobody else would notice. */
+/** The client goes on with what they had, if anything, and nobody else would notice. */
 function phaseLacks({ firstName, lacking }: ClientFacts): Finding | null {
   if (!lacking) return null
   const { label, what, daysAgo } = lacking
@@ -115,8 +115,8 @@ function phaseLacks({ firstName, lacking }: ClientFacts): Finding | null {
     topic: 'phase',
     reason: reasonFor('drop', `${label} began **without its ${what}**`, daysAgo),
     score: 65,
-    sentence: `${label} has begun for ${firstName} without the ${what} that was planned with it: no longer there.`,
-    signals: [`Goes on with the ${what} from before`],
+    sentence: `${label} has begun for ${firstName} without the ${what} planned with it: no longer there.`,
+    signals: [`No new ${what} since`],
     action: `Choose another ${what} for ${firstName}.`,
   }
 }
