@@ -17,6 +17,7 @@ import { seedPlatformFoods } from '../seed/food/platformFoods'
 import { seedPlatformRecipes } from '../seed/food/platformRecipes'
 import { seedPlatformPoses } from '../seed/forms/forms'
 import { collection, type Row, type Store } from '../store'
+import { settleDefaultTemplates } from './defaultTemplates'
 import { tieDevicesToSessions } from './deviceSessions'
 import { dropFileOrigins } from './fileUrls'
 import { forgetUntrueTags } from './foodTags'
@@ -76,6 +77,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'former-questions', run: recallFormerQuestions },
   { name: 'program-check-ins', run: (store) => noteProgramCheckIns(store) },
   { name: 'late-workouts', run: noteLateWorkouts },
+  { name: 'default-templates', run: settleDefaultTemplates },
 ]
 
 const applied = collection<Row>('migrations', {})

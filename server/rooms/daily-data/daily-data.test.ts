@@ -6,10 +6,12 @@ import { normalizeMetricEntries } from '@/lib/metrics/normalizeEntries'
 import { aggregateMetricPeriods } from '@/lib/metrics/periodRows'
 import { tableCells } from '@/lib/metrics/tableCells'
 import { memberships } from '../../accounts'
+import { settleDefaultTemplates } from '../../migrations/defaultTemplates'
 import { recallFormerQuestions } from '../../migrations/formerQuestions'
 import { practice } from '../../testing'
 import { metricEntries } from '../metrics/entries'
-import { dailyLogConfigs, habitEntries, orgHabits, orgMetrics } from './records'
+import { orgSettings } from '../settings/orgSettings'
+import { dailyLogConfigs, dailyLogTemplates, habitEntries, orgHabits, orgMetrics } from './records'
 
 test('seeding brings in what is missing and leaves what coaches changed', async () => {
   const { owner, assistant, stranger, store, orgId } = practice()
@@ -304,8 +306,8 @@ test('habits are seeded once and shared; a coach’s own ones are in the library
   expect((await owner.delete(`/coach-library/${own.key}?org_id=${orgId}`)).status, 'Anna is asked about it').toBe(409)
 })
 
-test('one daily log template is the default', async () => {
-  const { owner, assistant, stranger, orgId } = practice()
+test('the default daily log template is the one that new clients get, wherever it was chosen', async () => {
+  const { store, owner, assistant, stranger, orgId } = practice()
   const make = async (name: string) =>
     (await owner.post('/daily-log-templates', { org_id: orgId, name, is_default: true })).data
   const [first, second] = [await make('Short'), await make('Long')]
@@ -313,9 +315,31 @@ test('one daily log template is the default', async () => {
     (await owner.get(`/daily-log-templates?org_id=${orgId}`)).data
       .map((one: any) => `${one.name} ${one.is_default}`)
       .sort()
+  const settings = async () => (await owner.get(`/org-settings?org_id=${orgId}`)).data?.settings_json
   expect(await defaults()).toEqual(['Long true', 'Short false'])
+  expect(await settings()).toEqual({ defaultDailyLogTemplateId: second.id })
   await owner.patch(`/daily-log-templates/${first.id}`, { is_default: true })
   expect(await defaults()).toEqual(['Long false', 'Short true'])
+  expect(await settings()).toEqual({ defaultDailyLogTemplateId: first.id })
+  const choose = (id: string | null) =>
+    owner.put('/org-settings', {
+      org_id: orgId,
+      settings_json: { unitSystem: 'metric', defaultDailyLogTemplateId: id },
+    })
+  await choose(second.id)
+  expect(await defaults()).toEqual(['Long true', 'Short false'])
+  await owner.patch(`/daily-log-templates/${second.id}`, { is_default: false })
+  expect(await settings()).toEqual({ unitSystem: 'metric', defaultDailyLogTemplateId: null })
+  await choose(first.id)
+
+  // Before, each place had a default of its own.
+  store.update(dailyLogTemplates, first.id, { is_default: false })
+  store.update(dailyLogTemplates, second.id, { is_default: true })
+  settleDefaultTemplates(store)
+  expect(await defaults(), 'what new clients got').toEqual(['Long false', 'Short true'])
+  store.update(orgSettings, orgId, { settings_json: {} })
+  settleDefaultTemplates(store)
+  expect(await settings(), 'nothing had been chosen').toEqual({ defaultDailyLogTemplateId: first.id })
 
   expect((await owner.patch(`/daily-log-templates/${first.id}`, { fields_json: 'none' })).status).toBe(422)
   expect((await assistant.delete(`/daily-log-templates/${second.id}`)).status).toBe(403)

@@ -4,6 +4,7 @@ import { route } from '../../app'
 import { freeForm } from '../../fields'
 import { resource } from '../../resource'
 import { keepWordsOfLog } from './answerWords'
+import { setDefaultTemplate } from './defaultTemplate'
 import { formerQuestions } from './formerQuestions'
 import { type ConfigRow, dailyLogConfigs, dailyLogTemplates, type TemplateRow } from './records'
 
@@ -27,12 +28,12 @@ resource<TemplateRow>({
     ...logFields,
   }),
   write: 'coach',
-  afterWrite: (template, { store }) => {
-    if (!template.is_default) return
-    const where = { org_id: template.org_id, is_default: true }
-    for (const other of store.list(dailyLogTemplates, where, { without: ['fields_json', 'columns_json'] })) {
-      if (other.id !== template.id) store.update(dailyLogTemplates, other.id, { is_default: false })
-    }
+  afterWrite: ({ id, org_id, is_default }, { store }, before) => {
+    if (is_default) setDefaultTemplate(store, org_id, id)
+    else if (before?.is_default) setDefaultTemplate(store, org_id, null)
+  },
+  beforeRemove: ({ org_id, is_default }, { store }) => {
+    if (is_default) setDefaultTemplate(store, org_id, null)
   },
 })
 

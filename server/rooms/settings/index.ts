@@ -7,6 +7,7 @@ import { route } from '../../app'
 import { freeForm } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { keepingPlaces } from '../client-training/weekStart'
+import { setDefaultTemplate } from '../daily-data/defaultTemplate'
 import { orgDefaultsChanged } from '../goals/targets'
 import { coreVitals, orgSettings, settingsOf } from './orgSettings'
 import './branding'
@@ -52,5 +53,9 @@ route('PUT', '/org-settings', 'member', (call) => {
     }),
   )
   orgDefaultsChanged(call, org_id, before)
+  const { defaultDailyLogTemplateId } = settingsOf(call.store, org_id)
+  if (defaultDailyLogTemplateId !== before.defaultDailyLogTemplateId) {
+    setDefaultTemplate(call.store, org_id, defaultDailyLogTemplateId)
+  }
   return saved
 })

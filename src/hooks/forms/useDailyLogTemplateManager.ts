@@ -112,7 +112,12 @@ export function useDailyLogTemplateManager(orgId: string) {
     toggleDefault: ({ id, is_default }: DailyLogTemplate) =>
       toggleDefault.mutate(
         { id, orgId, currentlyDefault: is_default },
-        { onSuccess: () => void toast.success(is_default ? 'Default removed' : 'Set as default') },
+        {
+          onSuccess: () =>
+            void (is_default
+              ? toast.success('Default removed', { description: 'Clients whom you add singly get no daily log.' })
+              : toast.success('Set as default', { description: 'Clients whom you add singly get this daily log.' })),
+        },
       ),
     remove: ({ id }: DailyLogTemplate) =>
       remove.mutate(

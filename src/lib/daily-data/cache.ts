@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { DayRange } from '@/lib/base/dates'
 import { queryClient } from '@/lib/core/cache'
+import { orgSettingsKey } from '@/lib/settings/shell/cache'
 import {
   fetchClientDailyLogConfig,
   fetchCoachLibrary,
@@ -82,8 +83,12 @@ export const coachLibraryItemChanged = (orgId: string) =>
     queryClient.invalidateQueries({ queryKey: ['client-daily-log-config'] }),
   ])
 
+/** The settings name the one that new clients get. */
 export const dailyLogTemplatesChanged = (orgId: string) =>
-  queryClient.invalidateQueries({ queryKey: dailyLogTemplatesKey(orgId) })
+  Promise.all([
+    queryClient.invalidateQueries({ queryKey: dailyLogTemplatesKey(orgId) }),
+    queryClient.invalidateQueries({ queryKey: orgSettingsKey(orgId) }),
+  ])
 
 /** A client is asked other questions than before. */
 export const clientDailyLogChanged = (clientId: string) =>

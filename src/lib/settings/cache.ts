@@ -1,4 +1,5 @@
 import { queryClient } from '@/lib/core/cache'
+import { dailyLogTemplatesChanged } from '@/lib/daily-data/cache'
 import { targetsChanged } from '@/lib/training-log/cache'
 import type { OrgSettings } from './orgSettings'
 import { orgSettingsKey } from './shell/cache'
@@ -14,6 +15,6 @@ export function orgSettingsChanged(orgId: string, settings: OrgSettings, changed
     void queryClient.invalidateQueries()
     return
   }
-  void queryClient.invalidateQueries({ queryKey: orgSettingsKey(orgId) })
+  void dailyLogTemplatesChanged(orgId)
   void targetsChanged()
 }
