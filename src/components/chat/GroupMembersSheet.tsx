@@ -7,6 +7,7 @@ import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Sheet, SheetContent, SheetDescription, SheetHeader, SheetTitle } from '@/components/ui/Sheet'
 import { useGroupChatMembers } from '@/hooks/chat/useGroupChatMembers'
+import { useClientLabel } from '@/hooks/client/useClientLabel'
 import { toast } from '@/hooks/toast'
 import { initialsOf } from '@/lib/base/names'
 import { SMALLEST_GROUP } from '@/lib/chat/inbox'
@@ -36,6 +37,7 @@ export function GroupMembersSheet({ open, onOpenChange, ...group }: GroupMembers
 
 function GroupSettings({ conversationId, groupName }: Pick<GroupMembersSheetProps, 'conversationId' | 'groupName'>) {
   const { members, membersLoading, membersError, refetchMembers, ...group } = useGroupChatMembers(conversationId)
+  const labelOf = useClientLabel()
   const memberIds = useMemo(() => new Set(members.map((member) => member.client_id)), [members])
 
   function handleRemove({ id }: ConversationMember) {
@@ -55,7 +57,11 @@ function GroupSettings({ conversationId, groupName }: Pick<GroupMembersSheetProp
         {membersError && <LoadFailed inline what="Members" onRetry={refetchMembers} />}
         <ul>
           {members.map((member) => (
-            <MemberRow key={member.id} name={member.client?.full_name ?? ''} onRemove={() => handleRemove(member)} />
+            <MemberRow
+              key={member.id}
+              name={labelOf(member.client_id, member.client?.full_name ?? '')}
+              onRemove={() => handleRemove(member)}
+            />
           ))}
         </ul>
       </section>

@@ -19,6 +19,7 @@ import type { DialogProps } from '@/hooks/useDialog'
 import { initialsOf } from '@/lib/base/names'
 import { matchesSearch } from '@/lib/base/search'
 import { clientsQuery } from '@/lib/client/cache'
+import { contactOf } from '@/lib/client/labels'
 import type { Client } from '@/lib/client/records'
 import type { LibraryItem } from '@/lib/content/items'
 import { recipientChoices } from '@/lib/content/recipients'
@@ -169,7 +170,7 @@ function ClientRow({ client, checked, isByFolder, onToggle }: ClientRowProps) {
       <Avatar initials={initialsOf(name)} name={name} size="sm" />
       <span className="wrap-anywhere min-w-0 flex-1">
         {name}
-        {client.email && <span className="block text-muted-foreground text-xs">{client.email}</span>}
+        <span className="block text-muted-foreground text-xs">{contactOf(client)}</span>
       </span>
     </>
   )

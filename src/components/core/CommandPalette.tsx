@@ -13,7 +13,7 @@ import {
 } from '@/components/ui/Command'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { clientsQuery } from '@/lib/client/cache'
-import { emailsOfNamesakes } from '@/lib/client/labels'
+import { contactsOfNamesakes } from '@/lib/client/labels'
 import { clientPath } from '@/lib/client/links'
 import { findPaletteClients, PALETTE_ITEMS } from '@/lib/core/palette'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
@@ -44,7 +44,7 @@ function PaletteContent({ onDone }: { onDone: () => void }) {
   const [search, setSearch] = useState('')
   const { data: allClients = [], isLoadingError } = useQuery(clientsQuery(orgId || FALLBACK_ORG_ID))
   const clients = findPaletteClients(allClients, search)
-  const emails = useMemo(() => emailsOfNamesakes(allClients), [allClients])
+  const contacts = useMemo(() => contactsOfNamesakes(allClients), [allClients])
 
   const go = (path: string) => {
     onDone()
@@ -82,7 +82,7 @@ function PaletteContent({ onDone }: { onDone: () => void }) {
                   onSelect={() => go(clientPath(client.id))}
                 >
                   <UserRound aria-hidden />
-                  <EntryText label={client.full_name} hint={emails.get(client.id) ?? 'Client'} />
+                  <EntryText label={client.full_name} hint={contacts.get(client.id) ?? 'Client'} />
                 </CommandItem>
               ))}
             </CommandGroup>

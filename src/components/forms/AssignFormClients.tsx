@@ -18,6 +18,7 @@ interface AssignFormClientsProps {
     id: string
     full_name: string
     email?: string | null
+    phone?: string | null
     avatar_url?: string | null
     check_in_day?: string | null
   }[]

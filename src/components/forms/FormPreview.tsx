@@ -12,7 +12,7 @@ import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import { clientsQuery } from '@/lib/client/cache'
-import { clientLabel, emailsOfNamesakes } from '@/lib/client/labels'
+import { clientLabel, contactsOfNamesakes } from '@/lib/client/labels'
 import { sectionsOnStep, visibleSteps } from '@/lib/forms/preview'
 import { type FormField, type FormGroup, type FormStructure, topLevelOrder } from '@/lib/forms/structure'
 import { FormQuestionView } from './builder/FormQuestionView'
@@ -185,7 +185,7 @@ function ClientPicker({ orgId, preview }: { orgId: string; preview: PreviewAnswe
     .filter((client) => client.status === 'active')
     .sort((a, b) => (a.full_name ?? '').localeCompare(b.full_name ?? ''))
   if (active.length === 0) return null
-  const emails = emailsOfNamesakes(active)
+  const contacts = contactsOfNamesakes(active)
   const { clientId, hints, previewAs } = preview
   return (
     <div className="flex flex-wrap items-center gap-2 border-b px-5 py-2.5 text-dense">
@@ -198,7 +198,7 @@ function ClientPicker({ orgId, preview }: { orgId: string; preview: PreviewAnswe
         placeholder="Select client..."
         options={[
           { value: NO_CLIENT, label: 'No client (blank form)' },
-          ...active.map((client) => ({ value: client.id, label: clientLabel(client, emails) })),
+          ...active.map((client) => ({ value: client.id, label: clientLabel(client, contacts) })),
         ]}
         onChange={(id) => previewAs(id === NO_CLIENT ? '' : id)}
         className="w-auto min-w-36 flex-1"

@@ -5,6 +5,7 @@ import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { NativeSelect } from '@/components/ui/NativeSelect'
 import { NumberField } from '@/components/ui/NumberField'
+import { useClientLabel } from '@/hooks/client/useClientLabel'
 import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import type { Award } from '@/hooks/groups/useGroupMembers'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -32,6 +33,7 @@ export function AwardPointsDialog({ groupId, members, rules, onAward, ...dialog 
   const { ruleKey, points, reason } = values
   const eligible = members.filter(({ role }) => role !== 'coach')
   const ticked = values.ticked.filter((id) => eligible.some((member) => member.id === id))
+  const labelOf = useClientLabel()
   const hasAll = ticked.length === eligible.length
 
   function chooseRule(key: string) {
@@ -106,7 +108,7 @@ export function AwardPointsDialog({ groupId, members, rules, onAward, ...dialog 
           {eligible.map((member) => (
             <MemberTickRow
               key={member.id}
-              name={member.display_name}
+              name={labelOf(member.client_id, member.display_name)}
               initials={member.avatar_initials}
               checked={ticked.includes(member.id)}
               onChange={() =>

@@ -4,6 +4,7 @@ import { Button } from '@/components/ui/Button'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { useClientLabel } from '@/hooks/client/useClientLabel'
 import { useGroupMembers, useRemoveGroupMember } from '@/hooks/groups/useGroupMembers'
 import { usePhoneLayout } from '@/hooks/layout'
 import { pluralize } from '@/lib/base/text'
@@ -21,6 +22,7 @@ export function GroupMembers({ groupId, isCoach, leaderboard, onAdd }: GroupMemb
   const isPhone = usePhoneLayout()
   const members = useGroupMembers(groupId)
   const remove = useRemoveGroupMember(groupId)
+  const labelOf = useClientLabel()
 
   if (members.isPending) return <Skeleton className="h-40 w-full rounded-card" />
   if (!members.data) {
@@ -51,7 +53,7 @@ export function GroupMembers({ groupId, isCoach, leaderboard, onAdd }: GroupMemb
           >
             <Avatar initials={member.avatar_initials} name={member.display_name} />
             <div className="min-w-0 flex-1">
-              <p className="wrap-anywhere font-medium text-sm">{member.display_name}</p>
+              <p className="wrap-anywhere font-medium text-sm">{labelOf(member.client_id, member.display_name)}</p>
               <p className="text-muted-foreground text-xs">
                 {ROLE_NAMES[member.role]}
                 {isPhone && pointsOf(member)}

@@ -8,6 +8,7 @@ import { useOrgId } from '@/hooks/core/useOrgId'
 import { initialsOf } from '@/lib/base/names'
 import { matchesSearch } from '@/lib/base/search'
 import { assignableClientsQuery } from '@/lib/client/cache'
+import { contactOf } from '@/lib/client/labels'
 import type { Client } from '@/lib/client/records'
 
 interface ClientPickerProps {
@@ -73,7 +74,7 @@ export function ClientPicker({
           <Avatar src={client.avatar_url} name={client.full_name} initials={initialsOf(client.full_name, '?')} />
           <span className="wrap-anywhere min-w-0">
             <span className="block font-medium text-sm">{client.full_name}</span>
-            {client.email && <span className="block text-muted-foreground text-xs">{client.email}</span>}
+            <span className="block text-muted-foreground text-xs">{contactOf(client)}</span>
           </span>
         </>
       )}

@@ -9,7 +9,7 @@ import { useTypedState } from '@/hooks/editing/keptForm'
 import { newId } from '@/lib/base/ids'
 import { pluralize } from '@/lib/base/text'
 import { SMALLEST_GROUP } from '@/lib/chat/inbox'
-import { clientLabel, emailsOfNamesakes } from '@/lib/client/labels'
+import { clientLabel, contactsOfNamesakes } from '@/lib/client/labels'
 import type { Client } from '@/lib/client/records'
 import { ClientPicker } from './ClientPicker'
 
@@ -27,7 +27,7 @@ function GroupDialog({ onCreate, ...dialog }: NewGroupChatDialogProps) {
   const [name, setName] = useTypedState('name', '')
   const [chosen, setChosen] = useTypedState<readonly Client[]>('chosen', [])
 
-  const emails = emailsOfNamesakes([...chosen])
+  const contacts = contactsOfNamesakes([...chosen])
   const isChosen = (client: Client) => chosen.some((one) => one.id === client.id)
   const toggle = (client: Client) =>
     setChosen(isChosen(client) ? chosen.filter((one) => one.id !== client.id) : [...chosen, client])
@@ -54,7 +54,7 @@ function GroupDialog({ onCreate, ...dialog }: NewGroupChatDialogProps) {
       {chosen.length > 0 && (
         <div className="flex max-h-24 flex-wrap gap-1.5 overflow-y-auto">
           {chosen.map((client) => (
-            <RemovableChip key={client.id} label={clientLabel(client, emails)} onRemove={() => toggle(client)} />
+            <RemovableChip key={client.id} label={clientLabel(client, contacts)} onRemove={() => toggle(client)} />
           ))}
         </div>
       )}

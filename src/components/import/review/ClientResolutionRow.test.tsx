@@ -9,7 +9,7 @@ test('a matched client never reads as a new one while the clients load', () => {
       found={{ label: 'Anna B.', rows: 3, match_kind: 'fuzzy', suggested_client_id: 'anna' }}
       resolution={{ action: 'match', client_id: 'anna' }}
       clients={[]}
-      emails={new Map()}
+      contacts={new Map()}
       onChange={() => {}}
     />,
   )

@@ -4,7 +4,7 @@ import { Badge } from '@/components/ui/Badge'
 import { FIELD_CLASS } from '@/components/ui/Input'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
-import { clientLabel, type emailsOfNamesakes } from '@/lib/client/labels'
+import { clientLabel, type contactsOfNamesakes } from '@/lib/client/labels'
 import type { Client } from '@/lib/client/records'
 import {
   RESOLUTION_CREATE,
@@ -20,12 +20,12 @@ interface ClientResolutionRowProps {
   found: FoundClient
   resolution: ImportClientResolution | undefined
   clients: Client[]
-  emails: ReturnType<typeof emailsOfNamesakes>
+  contacts: ReturnType<typeof contactsOfNamesakes>
   onChange: (label: string, resolution: ImportClientResolution) => void
 }
 
 /** What happens to the rows of somebody whom the file names. */
-export function ClientResolutionRow({ found, resolution, clients, emails, onChange }: ClientResolutionRowProps) {
+export function ClientResolutionRow({ found, resolution, clients, contacts, onChange }: ClientResolutionRowProps) {
   const { label, rows, match_kind: kind, suggestions = [] } = found
   const [isOpen, setIsOpen] = useState(false)
   const value = resolutionSelectValue(resolution)
@@ -68,7 +68,7 @@ export function ClientResolutionRow({ found, resolution, clients, emails, onChan
           <optgroup label="Existing clients">
             {shown.map((client) => (
               <option key={client.id} value={`id:${client.id}`}>
-                {clientLabel(client, emails)}
+                {clientLabel(client, contacts)}
               </option>
             ))}
           </optgroup>

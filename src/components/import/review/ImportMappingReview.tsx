@@ -10,7 +10,7 @@ import { useOrgId } from '@/hooks/core/useOrgId'
 import { useImportReview } from '@/hooks/import/useImportReview'
 import { useRetryImportAnalysis } from '@/hooks/import/useImports'
 import { clientsQuery } from '@/lib/client/cache'
-import { emailsOfNamesakes } from '@/lib/client/labels'
+import { contactsOfNamesakes } from '@/lib/client/labels'
 import { initialResolutions, type LeftReview } from '@/lib/import/jobs/mapping'
 import type {
   FoundClient,
@@ -35,7 +35,7 @@ export function ImportMappingReview({ job, left, onConfirm, isConfirming }: Impo
   const review = useImportReview(job, left)
   const { edits, preview, isRefreshing } = review
   const { data: clients = [] } = useQuery(clientsQuery(useOrgId()))
-  const emails = useMemo(() => emailsOfNamesakes(clients), [clients])
+  const contacts = useMemo(() => contactsOfNamesakes(clients), [clients])
   const retry = useRetryImportAnalysis(job.id)
   const { summary, ambiguities = [] } = job.mapping
   const found = preview.clients_found ?? []
@@ -63,11 +63,11 @@ export function ImportMappingReview({ job, left, onConfirm, isConfirming }: Impo
         found={one}
         resolution={resolutions[one.label]}
         clients={clients}
-        emails={emails}
+        contacts={contacts}
         onChange={resolve}
       />
     ),
-    [resolutions, clients, emails, resolve],
+    [resolutions, clients, contacts, resolve],
   )
 
   return (

@@ -7,7 +7,7 @@ import { toIsoDate } from '@/lib/base/dates'
 import { matchesSearch } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import { assignableClientsQuery } from '@/lib/client/cache'
-import { clientLabel, emailsOfNamesakes } from '@/lib/client/labels'
+import { clientLabel, contactsOfNamesakes } from '@/lib/client/labels'
 import { Refusal } from '@/lib/core/failures'
 import { giveToMany } from '@/lib/core/idempotency'
 import { Checkbox } from '../Checkbox'
@@ -75,7 +75,7 @@ function AssignDialog({
   const [consecutiveDays, setConsecutiveDays] = useState(false)
 
   const offered = clients.data ?? []
-  const emails = emailsOfNamesakes(offered)
+  const contacts = contactsOfNamesakes(offered)
   const matching = offered.filter((client) => matchesSearch(search, client.full_name))
   // Without those who have been archived or given to a colleague since.
   const chosen = ticked.filter((id) => offered.some((client) => client.id === id))
@@ -145,7 +145,7 @@ function AssignDialog({
           {offered
             .filter((client) => chosen.includes(client.id))
             .map((client) => (
-              <RemovableChip key={client.id} label={clientLabel(client, emails)} onRemove={() => toggle(client.id)} />
+              <RemovableChip key={client.id} label={clientLabel(client, contacts)} onRemove={() => toggle(client.id)} />
             ))}
         </div>
       )}

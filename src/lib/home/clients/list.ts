@@ -1,6 +1,6 @@
 import { matchesSearch } from '@/lib/base/search'
 import { canonicalWeekday, WEEKDAY_NAMES } from '@/lib/base/weekdays'
-import { emailsOfNamesakes } from '@/lib/client/labels'
+import { contactsOfNamesakes } from '@/lib/client/labels'
 import type { Client, ClientType } from '@/lib/client/records'
 import { type ClientHealth, clientHealth } from './health'
 
@@ -46,8 +46,8 @@ export const CHECK_IN_DAY_OPTIONS = [
 ]
 
 export function listedClients(clients: Client[]): ListedClient[] {
-  const emails = emailsOfNamesakes(clients)
-  return clients.map((client) => ({ client, health: clientHealth(client), toldApartBy: emails.get(client.id) }))
+  const contacts = contactsOfNamesakes(clients)
+  return clients.map((client) => ({ client, health: clientHealth(client), toldApartBy: contacts.get(client.id) }))
 }
 
 export function filterClients(clients: ListedClient[], filters: ClientFilters): ListedClient[] {

@@ -7,6 +7,7 @@ import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Textarea } from '@/components/ui/Textarea'
 import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
 import { useVoiceNote } from '@/hooks/chat/useVoiceNote'
+import { useClientLabel } from '@/hooks/client/useClientLabel'
 import { useSendBulkMessage } from '@/hooks/home/clients/useSendBulkMessage'
 import { pluralize } from '@/lib/base/text'
 import { type BulkDraft, FIRST_NAME_TOKEN, type Recipient, recipientsOf } from '@/lib/home/clients/bulkMessage'
@@ -28,6 +29,7 @@ function MessageDialog({ open, onOpenChange, orgId, clients, onSent }: BulkMessa
   // After a reload or a crash the words are there again.
   const [draftText, setDraftText] = useMessageDraft(`to-many:${orgId}`)
   const sending = useSendBulkMessage(orgId)
+  const labelOf = useClientLabel()
   // Sending clears the selection while the dialog is still on its way out.
   const [{ recipients, archived }] = useState(() => recipientsOf(clients))
   const [draft, setDraft] = useState<BulkDraft>(() => ({ text: draftText, attachment: null }))
@@ -96,7 +98,7 @@ function MessageDialog({ open, onOpenChange, orgId, clients, onSent }: BulkMessa
         <div className="flex max-h-60 flex-wrap gap-1.5 overflow-y-auto">
           {recipients.map((client) => (
             <Badge key={client.id}>
-              <User /> {client.full_name}
+              <User /> {labelOf(client.id, client.full_name)}
             </Badge>
           ))}
         </div>
