@@ -45,6 +45,7 @@ test('a new coach sets up the practice with the wizard', async ({ page, request 
   await page.getByText('Imperial').click()
   await next()
   await page.getByLabel('Reps', { exact: true }).fill('6')
+  await page.getByRole('switch', { name: 'Pain / Discomfort' }).click()
   await next()
   await page.getByRole('button', { name: 'Metrics of Sleep' }).click()
   // Typed and not added: the next step takes it along.
@@ -76,6 +77,10 @@ test('a new coach sets up the practice with the wizard', async ({ page, request 
   const [log] = await ask(page, `/daily-log-templates?org_id=${id}`)
   expect(log).toMatchObject({ name: 'Daily Log', is_default: true })
   expect(log.fields_json[0]).toMatchObject({ key: 'sys-weight', unit: 'lb' })
+  const [checkIn] = await ask(page, `/forms?org_id=${id}&category=check_in`)
+  expect(made).toMatchObject({ defaultDailyLogTemplateId: log.id, defaultCheckInFormId: checkIn.id })
+  const { questions_json } = await ask(page, `/post-workout-feedback-config?org_id=${id}`)
+  expect(questions_json.find(({ key }: { key: string }) => key === 'pain_flag').enabled).toBe(false)
 })
 
 test('the owner’s team and brand: rights, an uploaded logo and the address that shows it', async ({

@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
+import { isSameValue } from '@/lib/base/sameValue'
 import { queryClient } from '@/lib/core/cache'
 import { createDailyLogTemplate, createOrgMetric, fetchDailyLogTemplates } from '@/lib/daily-data/api'
 import { dailyLogTemplatesChanged, orgMetricsChanged, orgMetricsQuery } from '@/lib/daily-data/cache'
@@ -9,21 +10,39 @@ import { formsChanged } from '@/lib/forms/cache'
 import { smartFieldsQuery } from '@/lib/forms/library/cache'
 import { changeOrgSettings } from '@/lib/settings/api'
 import { orgSettingsChanged } from '@/lib/settings/cache'
+import type { OrgSettings } from '@/lib/settings/orgSettings'
 import { loadOrgSettings } from '@/lib/settings/shell/api'
 import { metricsToCreate, settingsOfSetup } from '@/lib/settings/wizard/answers'
+import { feedbackQuestionsOf } from '@/lib/settings/wizard/feedback'
 import type { SetupWizardData } from '@/lib/settings/wizard/records'
 import { startingCheckIn, startingDailyLog } from '@/lib/settings/wizard/templates'
+import { saveDefaultPostWorkoutFeedbackConfig } from '@/lib/training-log/api'
+import { feedbackConfigChanged, feedbackConfigQuery } from '@/lib/training-log/cache'
+import { FEEDBACK_PRESETS } from '@/lib/training-log/feedback'
 
-/** "Use a Template" makes one to start from, unless the practice has its own. */
-async function makeTemplates(orgId: string, { welcome, checkIns }: SetupWizardData) {
+/**
+ * "Use a Template" makes one to start from, unless the practice has its own, for new clients to get. The daily log is marked
+ * as default, which does the same.
+ */
+async function makeTemplates(orgId: string, { welcome, metrics, checkIns }: SetupWizardData, inForce: OrgSettings) {
   const { dailyDataSetup, checkInFormSetup } = checkIns
   if (dailyDataSetup === 'template' && (await fetchDailyLogTemplates(orgId)).length === 0) {
-    await createDailyLogTemplate(startingDailyLog(orgId, welcome.unitSystem))
+    await createDailyLogTemplate(startingDailyLog(orgId, welcome.unitSystem, metrics))
   }
-  if (checkInFormSetup === 'template' && (await fetchForms(orgId, { category: 'check_in' })).length === 0) {
-    const library = await queryClient.fetchQuery(smartFieldsQuery('check_in'))
-    await createForm(startingCheckIn(orgId, library, welcome.unitSystem))
-  }
+  if (checkInFormSetup !== 'template' || inForce.defaultCheckInFormId) return {}
+  const own = await fetchForms(orgId, { category: 'check_in' })
+  // The only one may come from a first try that failed later. Among several the coach chooses.
+  if (own.length > 0) return own.length === 1 ? { defaultCheckInFormId: own[0]!.id } : {}
+  const library = await queryClient.fetchQuery(smartFieldsQuery('check_in'))
+  const made = await createForm(startingCheckIn(orgId, library, welcome.unitSystem))
+  return { defaultCheckInFormId: made.id }
+}
+
+async function saveFeedbackQuestions(orgId: string, { workout }: SetupWizardData) {
+  const before = await queryClient.fetchQuery({ ...feedbackConfigQuery(orgId), staleTime: 0 })
+  const inForce = before?.questions_json ?? FEEDBACK_PRESETS
+  const questions = feedbackQuestionsOf(workout, inForce)
+  if (!isSameValue(questions, inForce)) await saveDefaultPostWorkoutFeedbackConfig(orgId, questions, before)
 }
 
 /** Makes the wizard's answers the practice's settings. Tried again, it makes nothing twice. */
@@ -34,8 +53,10 @@ export const useCompleteSetup = (orgId: string) =>
       for (const metric of metricsToCreate(answers, existing)) {
         await createOrgMetric({ ...metric, org_id: orgId, key: `metric-${newId()}`, is_system: false })
       }
-      await makeTemplates(orgId, answers)
-      const changes = settingsOfSetup(answers, await loadOrgSettings(orgId), newId)
+      await saveFeedbackQuestions(orgId, answers)
+      const inForce = await loadOrgSettings(orgId)
+      const defaults = await makeTemplates(orgId, answers, inForce)
+      const changes = { ...settingsOfSetup(answers, inForce, newId), ...defaults }
       return { changes, settings: await changeOrgSettings(orgId, changes) }
     },
     meta: { failed: 'Failed to save your setup' },
@@ -46,5 +67,11 @@ export const useCompleteSetup = (orgId: string) =>
         duration: 5000,
       })
     },
-    onSettled: () => void Promise.all([orgMetricsChanged(orgId), dailyLogTemplatesChanged(orgId), formsChanged()]),
+    onSettled: () =>
+      void Promise.all([
+        orgMetricsChanged(orgId),
+        dailyLogTemplatesChanged(orgId),
+        feedbackConfigChanged(orgId),
+        formsChanged(),
+      ]),
   })

@@ -12,6 +12,7 @@ import { isSameValue } from '@/lib/base/sameValue'
 import type { OrgSettings } from '@/lib/settings/orgSettings'
 import { setupFrom } from '@/lib/settings/wizard/answers'
 import type { SetupWizardData } from '@/lib/settings/wizard/records'
+import type { PostWorkoutFeedbackConfig } from '@/lib/training-log/feedback'
 import { CheckInsStep } from './CheckInsStep'
 import { ClientAppStep } from './ClientAppStep'
 import { GeneralMetricsStep } from './GeneralMetricsStep'
@@ -35,10 +36,17 @@ const STEPS = {
 }
 const LEAVE_MS = 300
 
+interface SetupStepsProps {
+  orgId: string
+  settings: OrgSettings
+  /** What clients are asked after a workout. */
+  feedback: PostWorkoutFeedbackConfig | null
+}
+
 /** The wizard itself: one step at a time, and every answer kept until the page is left. */
-export function SetupSteps({ orgId, settings }: { orgId: string; settings: OrgSettings }) {
+export function SetupSteps({ orgId, settings, feedback }: SetupStepsProps) {
   const [step, setStep] = useState(0)
-  const [saved, setSaved] = useState(() => setupFrom(settings))
+  const [saved, setSaved] = useState(() => setupFrom(settings, feedback))
   const [data, setData] = useState(saved)
   const { isCoach } = useOrg()
   const completion = useCompleteSetup(orgId)

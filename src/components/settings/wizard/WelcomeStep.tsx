@@ -39,7 +39,7 @@ const UNIT_SYSTEMS: CardChoice<SetupWizardData['welcome']['unitSystem']>[] = [
 export const WelcomeStep = ({ data, onChange }: StepProps<'welcome'>) => (
   <WizardStepFrame
     title="Welcome! Let's set up your coaching platform"
-    subtitle="Tell us about your coaching style so we can tailor the experience for you."
+    subtitle="Tell us about your coaching style. Whatever you choose, every part of the workspace stays open."
   >
     <ChoiceCards
       title="What type of coaching do you offer?"

@@ -29,7 +29,7 @@ const wizardIntensifierInstructions: Record<string, string> = {
 }
 
 const FEEDBACK_FIELDS: { field: FeedbackField; label: string; hint: string }[] = [
-  { field: 'sessionRating', label: 'Session Rating', hint: 'Overall rating (1-10 scale)' },
+  { field: 'sessionRating', label: 'Session Rating', hint: 'Overall rating (1-5 scale)' },
   { field: 'sessionDifficulty', label: 'Perceived Difficulty', hint: 'How hard the session felt' },
   { field: 'pumpRating', label: 'Pump / Stimulus Rating', hint: 'Quality of muscle stimulus' },
   { field: 'painDiscomfort', label: 'Pain / Discomfort', hint: 'Report any issues during training' },
@@ -74,6 +74,7 @@ export function WorkoutPreferencesStep({ data, onChange }: StepProps<'workout'>)
             )
           })}
         </div>
+        <p className="pt-2 text-muted-foreground text-xs">A note for yourself: the workout editor offers them all.</p>
       </fieldset>
       <section aria-label="Exercise row" className="flex flex-col gap-2">
         <div className="flex flex-wrap items-baseline justify-between gap-x-3">
@@ -111,7 +112,7 @@ export function WorkoutPreferencesStep({ data, onChange }: StepProps<'workout'>)
       {data.showIntensifiers && <Intensifiers data={data} onChange={onChange} />}
       <SwitchCard
         label="Volume Tracking"
-        hint="Track total volume (sets per body part)"
+        hint="Track total volume (sets per body part). Workouts show it also when this is off."
         checked={data.volumeTracking}
         onChange={(volumeTracking) => onChange({ volumeTracking })}
       >

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
+import { FEEDBACK_PRESETS, type FeedbackQuestion } from '@/lib/training-log/feedback'
 import { resolveModalityRecipe } from '@/lib/workout/modalityRecipes'
 import { DEFAULT_CLIENT_SETTINGS, withDefaultSettings } from '../orgSettings'
 import { formatReviewValue, metricsToCreate, settingsOfSetup, setupFrom } from './answers'
+import { feedbackQuestionsOf } from './feedback'
 import { NEW_SETUP } from './records'
+import { startingDailyLog } from './templates'
 
 const complete = (settings = DEFAULT_CLIENT_SETTINGS, answers = setupFrom(settings)) =>
   withDefaultSettings({ ...settings, ...settingsOfSetup(answers, settings, () => 'new-id') })
@@ -52,6 +55,33 @@ test('completing the wizard changes nothing that was set elsewhere and not touch
     'nutritionDeviationThreshold',
   ] as const
   for (const key of kept) expect([key, after[key]]).toEqual([key, decided[key]])
+})
+
+test('the switches of post-workout feedback are the questions that clients are asked', () => {
+  const askedBy = (change: Partial<typeof NEW_SETUP.workout>, inForce = FEEDBACK_PRESETS) =>
+    feedbackQuestionsOf({ ...NEW_SETUP.workout, ...change }, inForce)
+  const keys = (questions: FeedbackQuestion[]) => questions.filter(({ enabled }) => enabled).map(({ key }) => key)
+  const { feedbackFields } = NEW_SETUP.workout
+  const painless = askedBy({ feedbackFields: { ...feedbackFields, painDiscomfort: false } })
+  expect(keys(painless)).toEqual(['rpe', 'performance', 'training_quality', 'coach_notes'])
+  const none = askedBy({ postWorkoutFeedback: false }, painless)
+  expect(keys(none)).toEqual([])
+
+  // Opened again, the wizard shows what is in force, also where it was changed elsewhere.
+  const opened = (questions_json: FeedbackQuestion[]) =>
+    setupFrom(DEFAULT_CLIENT_SETTINGS, { id: 'org', org_id: 'org', questions_json }).workout
+  expect(opened(painless)).toMatchObject({ postWorkoutFeedback: true, feedbackFields: { painDiscomfort: false } })
+  expect(opened(none)).toMatchObject({ postWorkoutFeedback: false, feedbackFields })
+  expect(askedBy(opened(painless), painless)).toEqual(painless)
+  expect(setupFrom(DEFAULT_CLIENT_SETTINGS, { org_id: 'org', questions_json: FEEDBACK_PRESETS })).toEqual(NEW_SETUP)
+})
+
+test.each([
+  ['the usual ones of each category', ['sleep', 'wellness'], {}, ['sys-sleep', 'sys-energy', 'sys-stress']],
+  ['those that were picked', ['sleep', 'wellness'], { wellness: ['sys-mood'] }, ['sys-sleep', 'sys-mood']],
+])('the daily log to start from asks %s', (_what, selectedCategories, selectedMetrics, asked) => {
+  const log = startingDailyLog('org', 'metric', { selectedCategories, selectedMetrics, customMetrics: {} })
+  expect(log.fields_json?.map(({ key }) => key)).toEqual(asked)
 })
 
 test('own metrics are made for selected categories, each name once', () => {

@@ -1,20 +1,20 @@
 import { isSameValue } from '@/lib/base/sameValue'
+import type { PostWorkoutFeedbackConfig } from '@/lib/training-log/feedback'
 import { DEFAULT_MODALITY, type ModalityRecipe, resolveModalityRecipe } from '@/lib/workout/modalityRecipes'
 import { DEFAULT_CLIENT_SETTINGS, type OrgSettings } from '../orgSettings'
+import { feedbackAnswersFrom } from './feedback'
 import { NEW_SETUP, type SetupWizardData } from './records'
 
 /** Answers that no setting knows: they are kept as they were given, under a key of their own. */
 export type SetupAnswers = ReturnType<typeof otherAnswers>
 
 function otherAnswers({ welcome, workout, metrics, checkIns }: SetupWizardData) {
-  const { availableMetrics, volumeTracking, postWorkoutFeedback, feedbackFields } = workout
+  const { availableMetrics, volumeTracking } = workout
   const { dailyDataSetup, checkInFormSetup } = checkIns
   return {
     coachingType: welcome.coachingType,
     availableMetrics,
     volumeTracking,
-    postWorkoutFeedback,
-    feedbackFields,
     ...metrics,
     dailyDataSetup,
     checkInFormSetup,
@@ -57,8 +57,10 @@ const weekDisplayOf = (display: OrgSettings['weekDisplayCoachView']) =>
  * What the wizard opens with. An answer starts from the setting in force where somebody has decided on it: where it is no
  * longer the default, and everywhere once the wizard was completed. So completing it overwrites nothing unseen.
  */
-export function setupFrom(settings: OrgSettings): SetupWizardData {
+export function setupFrom(settings: OrgSettings, feedback?: PostWorkoutFeedbackConfig | null): SetupWizardData {
   const earlier = settings.setupWizard
+  // Questions that nobody has saved have no id.
+  const hasOwnQuestions = feedback && (feedback.id !== undefined || earlier !== undefined)
   const isDecided = (key: keyof OrgSettings) =>
     earlier !== undefined || !isSameValue(settings[key], DEFAULT_CLIENT_SETTINGS[key])
   const from = <T>(key: keyof OrgSettings, inForce: T, start: T): T => (isDecided(key) ? inForce : start)
@@ -95,8 +97,7 @@ export function setupFrom(settings: OrgSettings): SetupWizardData {
       volumeTracking: earlier?.volumeTracking ?? workout.volumeTracking,
       volumeMode: from('volumeCountingMode', settings.volumeCountingMode, workout.volumeMode),
       volumeFractionalValue: settings.volumeFractionalValue,
-      postWorkoutFeedback: earlier?.postWorkoutFeedback ?? workout.postWorkoutFeedback,
-      feedbackFields: { ...workout.feedbackFields, ...earlier?.feedbackFields },
+      ...(hasOwnQuestions && feedbackAnswersFrom(feedback.questions_json)),
     },
     metrics: {
       selectedCategories: earlier?.selectedCategories ?? metrics.selectedCategories,

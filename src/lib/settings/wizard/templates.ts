@@ -1,3 +1,4 @@
+import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import type { UnitSystem } from '@/lib/base/units'
 import { DEFAULT_DAILY_LOG_SLOTS, metricFieldFromCatalog, type NewDailyLogTemplate } from '@/lib/daily-data/dailyLog'
 import { convertUnit, displayUnitFor } from '@/lib/daily-data/units'
@@ -6,6 +7,7 @@ import type { SmartFieldCategory } from '@/lib/forms/library/smartFields'
 import type { NewFormField } from '@/lib/forms/questionKinds'
 import type { Form } from '@/lib/forms/records'
 import { type FormField, normalizeFormStructure } from '@/lib/forms/structure'
+import type { SetupWizardData } from './records'
 
 /** What a practice starts from that asks for templates in the setup wizard: the usual questions, for the coach to change. */
 const DAILY_QUESTIONS = ['sys-weight', 'sys-sleep', 'sys-steps', 'sys-water', 'sys-energy', 'sys-stress']
@@ -14,11 +16,26 @@ const CHECK_IN_QUESTIONS = 'weight energy sleep-quality stress plan-adherence we
   ' ',
 )
 
-export const startingDailyLog = (org_id: string, units: UnitSystem): NewDailyLogTemplate => ({
+/** Of a category that was ticked whole, the usual ones: all 14 of wellness would be too many for every day. */
+function dailyQuestions({ selectedCategories, selectedMetrics }: SetupWizardData['metrics']): string[] {
+  return selectedCategories.flatMap((category) => {
+    const all = SYSTEM_METRICS.filter((metric) => metric.category === category).map(({ key }) => key)
+    const chosen = all.filter((key) => selectedMetrics[category]?.includes(key))
+    const usual = all.filter((key) => DAILY_QUESTIONS.includes(key))
+    const isWhole = chosen.length === 0 || chosen.length === all.length
+    return isWhole && usual.length > 0 ? usual : chosen
+  })
+}
+
+export const startingDailyLog = (
+  org_id: string,
+  units: UnitSystem,
+  metrics: SetupWizardData['metrics'],
+): NewDailyLogTemplate => ({
   org_id,
   name: 'Daily Log',
   sections_json: DEFAULT_DAILY_LOG_SLOTS,
-  fields_json: DAILY_QUESTIONS.flatMap((key, index) => {
+  fields_json: dailyQuestions(metrics).flatMap((key, index) => {
     const field = metricFieldFromCatalog(key, index)
     return field ? { ...field, unit: field.unit && displayUnitFor(field.unit, units) } : []
   }),
