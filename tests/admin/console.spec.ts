@@ -34,7 +34,7 @@ test('the operator opens an account, works in it as its owner, returns, and susp
   await page.getByRole('button', { name: 'Suspend' }).click()
   await page.getByLabel('Reason (internal)').fill('No payment')
   await page.getByRole('dialog').getByRole('button', { name: 'Suspend' }).click()
-  await expect(page.getByText(': No payment. The account cannot be used until reactivated.')).toBeVisible()
+  await expect(page.getByText(': No payment. The account can only be read until reactivated.')).toBeVisible()
 
   const owner = await context.browser()!.newPage({ baseURL: new URL(accountUrl).origin })
   await signIn(owner, { email: 'nova@example.com', password })

@@ -69,7 +69,7 @@ function Account({ account }: { account: AdminAccountView }) {
       {status === 'suspended' && (
         <Card role="status" className="wrap-anywhere border-destructive/50 p-4 text-sm">
           Suspended {formatDateTime(suspended_at)}
-          {suspended_reason && `: ${suspended_reason}`}. The account cannot be used until reactivated.
+          {suspended_reason && `: ${suspended_reason}`}. The account can only be read until reactivated.
         </Card>
       )}
       <AccountTiles account={account} />

@@ -62,7 +62,7 @@ function SuspendAccountDialog({ account, reason, onReasonChange, ...dialog }: Su
       {...dialog}
       size="sm"
       title={`Suspend ${account.org.name}`}
-      description="Logins keep working but the workspace is marked inactive. Reversible."
+      description="Logins keep working, but nothing can be changed, and clients' invitation links stop. Reversible, except that messages planned for the time in between are never sent."
       isDirty={false}
       right={null}
       onSubmit={save}

@@ -59,7 +59,8 @@ export function DefaultFormsSection({ settings, updateField }: OrgSettingsEditin
       {formChoice('defaultLeadFormId', 'Lead Capture Form', ['lead'])}
       {formChoice('defaultFeedbackFormId', 'Feedback Form', ['feedback', 'other'])}
       <p className={GREY_TEXT}>
-        These defaults are auto-assigned when onboarding new clients. You can override per client.
+        These defaults are auto-assigned when onboarding new clients. You can override per client. In “Bulk Add” you
+        choose check-in form and daily log yourself, and clients from a data import get neither.
       </p>
     </>
   )

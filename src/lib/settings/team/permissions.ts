@@ -16,8 +16,12 @@ export const TEAM_PERMISSIONS = [
   { key: 'can_edit_nutrition', label: 'Edit Nutrition', description: 'Create and edit nutrition plans' },
   { key: 'can_edit_supplements', label: 'Edit Supplements', description: 'Manage supplement protocols' },
   { key: 'can_view_check_ins', label: 'View Check-ins', description: 'See client check-in submissions' },
-  { key: 'can_respond_check_ins', label: 'Respond to Check-ins', description: 'Review and respond to check-ins' },
-  { key: 'can_manage_clients', label: 'Manage Clients', description: 'Add, edit, archive clients' },
+  {
+    key: 'can_respond_check_ins',
+    label: 'Respond to Check-ins',
+    description: 'Review, respond to and delete check-ins, and edit, assign and delete forms',
+  },
+  { key: 'can_manage_clients', label: 'Manage Clients', description: 'Add, edit, archive and delete clients' },
 ] as const satisfies { key: Right; label: string; description: string }[]
 
 export type TeamPermissionKey = (typeof TEAM_PERMISSIONS)[number]['key']
