@@ -57,11 +57,11 @@ test('every record of the first version is there with all its fields, and is fou
 })
 
 test('the records of every kind that data folders hold are still read, each by one kind', () => {
-  // Whoever renames one moves its records with a migration, and then changes its line here.
   const held = readFileSync(new URL('heldKinds.txt', import.meta.url), 'utf8')
     .trim()
     .split('\n')
-  expect(held.filter((kind) => !collections.has(kind))).toEqual([])
+  const unread = held.filter((kind) => !collections.has(kind))
+  expect(unread, 'Whoever renames a kind moves its records with a migration, and then changes its line').toEqual([])
   const unheld = [...collections.keys()].filter((kind) => !held.includes(kind))
   expect(unheld, 'A new kind gets a line in heldKinds.txt, so that it can’t be renamed unnoticed either').toEqual([])
   expect(() => collection(held[0]!, {})).toThrow(held[0])
