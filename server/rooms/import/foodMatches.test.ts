@@ -52,7 +52,8 @@ const WRITTEN: [text: string, food: string][] = [
   ['1 grapefruit', 'Grapefruit 103'],
   ['1 pizza', 'Pizza Margherita 884'],
   ['3 large eggs', 'Egg, whole, raw 257'],
-  ['6 prawns', 'prawns 0'],
+  ['6 prawns', 'Prawns, raw 61'],
+  ['6 oven chips', 'oven chips 0'],
   ['1 baguette', 'baguette 0'],
   ['1 cup granola', 'Granola 597'],
   ['1 cup broccoli florets', 'Broccoli, raw 31'],
@@ -80,7 +81,7 @@ test('a food of an imported plan is the one that was meant in the amount that wa
       expect.objectContaining({ name: 'Cooked rice', matched_name: 'Rice, white, cooked' }),
       expect.objectContaining({ name: 'almonds', status: 'matched', matched_name: undefined }),
       expect.objectContaining({
-        name: 'prawns',
+        name: 'oven chips',
         reason: 'nobody knows what one piece of it weighs, so it counts 0 kcal',
       }),
       expect.objectContaining({ name: 'Lentils', reason: 'no amount is given, so it counts 0 kcal' }),
@@ -104,6 +105,7 @@ test('an amount’s own column says the state as well, and energy of the file se
     'Chicken breast,4 ½ oz,',
     'Broccoli,1+ cups,',
     'Almonds,20,',
+    'Prawns,12,',
     'Honey,20,',
   ]
   const { meals, foods } = await stored(rows, 'Meal,Food,Amount,Calories')
@@ -124,6 +126,7 @@ test('an amount’s own column says the state as well, and energy of the file se
     'Broccoli, 1+ cups 0',
     // Pieces or grams
     'Almonds, 20 0',
+    'Prawns, 12 0',
     'Honey 61',
   ])
 })
