@@ -13,7 +13,7 @@ test('a message written without a connection is kept, sent later, and stands bes
   await context.setOffline(true)
   await coach.keyboard.type('How did the week go?')
   await coach.keyboard.press('Enter')
-  await expect(chat.getByText('Not sent')).toBeVisible()
+  await expect(chat.getByText('Not sent', { exact: true })).toBeVisible()
   await coach.keyboard.type('And your kn')
   // The first Escape leaves the field, the second the chat.
   await coach.keyboard.press('Escape')
@@ -30,7 +30,7 @@ test('a message written without a connection is kept, sent later, and stands bes
   await reopen()
   await expect(field).toHaveValue('And your kn')
   await expect(chat.getByText('How did the week go?')).toHaveCount(1)
-  await expect(chat.getByText('Not sent')).toBeHidden()
+  await expect(chat.getByText('Not sent', { exact: true })).toBeHidden()
 
   // Closed while it hangs, it goes out when the page opens again.
   await context.route('**/api/chat-messages*', () => {})
@@ -43,7 +43,7 @@ test('a message written without a connection is kept, sent later, and stands bes
   await context.unroute('**/api/chat-messages*')
   await reopen()
   await expect(chat.getByText('Thursday at 7:30, please!')).toHaveCount(1)
-  await expect(chat.getByText(/Not sent|Sending…/)).toBeHidden()
+  await expect(chat.getByText(/^(Not sent|Sending…)$/)).toBeHidden()
 
   await chat.getByRole('button', { name: 'Open Profile' }).click()
   await expect(coach).toHaveURL(/\/clients\/[\w-]+$/)
