@@ -2,7 +2,7 @@ import { Info } from 'lucide-react'
 import { useDemoData } from '@/hooks/business/useDemoData'
 import { hasSamples } from '@/lib/business/samples'
 
-const KEPT_HERE = 'What you add yourself stays in this browser.'
+const KEPT_HERE = 'What you add yourself stays in this browser, for everybody who signs in here.'
 
 /** Below the title of each page whose records the server doesn't know. */
 export const StoredHereNote = ({ children = 'The first entries are samples.' }: { children?: string }) => (

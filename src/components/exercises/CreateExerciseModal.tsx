@@ -104,8 +104,8 @@ function ExerciseDialog(props: CreateExerciseModalProps) {
     >
       {isCustomizing && (
         <Warning>
-          You are customizing "{editExercise?.name}" for your organization. These changes will only be visible to you
-          and your clients.
+          You are customizing "{editExercise?.name}" for your organization. These changes will only be visible to your
+          team and your clients.
         </Warning>
       )}
       {mode === 'platform-edit' && (

@@ -47,7 +47,7 @@ export function ExerciseConfirmations({
       <ConfirmDialog
         {...dialogState('reset')}
         title="Reset to Platform Defaults"
-        description={`Are you sure you want to reset "${exercise?.name}" to platform defaults? Your customizations (video, muscles, equipment, swaps) will be removed.`}
+        description={`Are you sure you want to reset "${exercise?.name}" to platform defaults? Your customizations (video, muscles, equipment, swaps, instructions, difficulty, movement pattern) will be removed.`}
         confirmLabel="Reset to Defaults"
         onConfirm={() => exercise && canReset(exercise) && reset.mutate(exercise)}
       />

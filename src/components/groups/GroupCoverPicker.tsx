@@ -90,7 +90,7 @@ export function GroupCoverPicker({ value, groupName, groupId, onChange }: GroupC
       <Field
         label="Or paste an image URL"
         error={isRefused && REFUSED}
-        note="Uploading from your device will be available once media storage is enabled."
+        note="A cover can't be uploaded from your device."
       >
         {(field) => (
           <div className="flex gap-2">

@@ -219,7 +219,11 @@ function FatigueForm({ owner, schedule, onChanged }: FatiguePanelProps & { sched
 
       <Field
         label="Instructions"
-        note={typedNotes === null && `Prefilled from Settings (Default ${kind.label} Instructions). You can change it.`}
+        note={
+          typedNotes === null &&
+          notes &&
+          `Prefilled from Settings (Default ${kind.label} Instructions). You can change it.`
+        }
       >
         {(field) => (
           <Textarea

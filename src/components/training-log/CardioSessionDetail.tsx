@@ -312,7 +312,7 @@ function Zones({ zones, maxHr }: { zones: HeartRateZone[]; maxHr: number | null 
       {maxHr !== null && (
         <p className="mt-1.5 text-muted-foreground text-xs">
           Zones estimated from the highest heart rate recorded ({maxHr} bpm): the profile has no max or resting heart
-          rate yet.
+          rate.
         </p>
       )}
     </Block>

@@ -72,7 +72,7 @@ export function firstWeekNote(program: Scheduled, startDate: IsoDay): string | n
     missed.length === 1
       ? `Its 1 workout ${before} moves forward to the next day and does not count as missed.`
       : `Its ${missed.length} workouts ${before} move forward to the next days and do not count as missed.`,
-    'Workouts that no longer fit before the end of the block are dropped.',
+    'Workouts that no longer fit before the end of that week are dropped.',
   ].join(' ')
 }
 

@@ -15,7 +15,7 @@ export default operatorPage(function Overview() {
   return (
     <AdminLayout
       title="Platform overview"
-      subtitle={`Internal and test accounts are excluded from money figures.${refreshed}`}
+      subtitle={`Internal and test accounts are excluded from money figures, but not from the cost of AI.${refreshed}`}
     >
       <AdminQuery query={query} what="The overview">
         {(overview) => (

@@ -13,7 +13,7 @@ export function PlanHistorySheet({ panel, open, onOpenChange }: DialogProps & { 
       height="full"
       showClose
       title="History"
-      subtitle="Restore any earlier version of this plan"
+      subtitle="Restore one of the last versions, or one that you kept"
     >
       <div className="px-2">
         <PlanHistoryList

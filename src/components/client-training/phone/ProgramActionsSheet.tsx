@@ -29,7 +29,7 @@ export function ProgramActionsSheet({ program, ...sheet }: DialogProps & { progr
       <SheetRow
         icon={<ListOrdered />}
         label="Run mode"
-        sublabel={`${program.runsInOrder ? 'In order' : 'Calendar'}: chosen when the program was assigned`}
+        sublabel={`${program.runsInOrder ? 'In order' : 'Calendar'}: change it in the calendar, under “Runs as”`}
         disabled
       />
       <SheetRow

@@ -80,7 +80,7 @@ export function DailyLogQuestionList({ builder, mode, fill = false, library, org
       <ConfirmDialog
         {...deletion.dialog.props}
         title={`Delete "${deletion.dialog.subject?.label}" from your library?`}
-        description="It can be deleted only while no daily log, template or form uses it."
+        description="It can be deleted only while no daily log, template or form uses it and no value was recorded."
         confirmLabel="Delete"
         destructive
         onConfirm={deletion.confirm}

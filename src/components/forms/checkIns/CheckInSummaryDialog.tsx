@@ -98,7 +98,7 @@ function CheckInPrereadPanel({ submissionId, enabled }: { submissionId: string; 
         </p>
       )}
       <footer className="flex flex-wrap items-center gap-x-4 gap-y-2 border-t pt-3 text-muted-foreground text-xs">
-        <span className="mr-auto">Only you see this. Made when you ask, kept with this check-in.</span>
+        <span className="mr-auto">Your client doesn't see this. Made when you ask, kept with this check-in.</span>
         {data.suggestion_id && <UsefulnessVote key={data.suggestion_id} suggestionId={data.suggestion_id} />}
       </footer>
     </div>

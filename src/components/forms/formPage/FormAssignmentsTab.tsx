@@ -79,7 +79,7 @@ export function FormAssignmentsTab({ formId, onAssign }: { formId: string; onAss
       <ConfirmDialog
         {...removing.props}
         title={`Remove Assignment of ${removing.subject?.client?.full_name ?? 'this client'}`}
-        description="Are you sure you want to remove this assignment? The client will no longer see this form in their pending tasks."
+        description="Are you sure you want to remove this assignment? The client will no longer see this form in their pending tasks, and a repeated check-in ends. Answers stay."
         confirmLabel="Remove"
         destructive
         onConfirm={() => remove.mutate(removing.subject!.id)}

@@ -186,13 +186,13 @@ function EmbedAndShare({ formId }: { formId: string }) {
 
 const DISTRIBUTION_TEXTS: Partial<Record<FormCategory, string>> = {
   check_in: 'Check-in forms are sent to clients based on their schedule or manual assignment.',
-  intake: 'Intake forms are assigned to new clients during onboarding.',
+  intake: 'The intake form that is chosen in Settings is assigned to new clients during onboarding.',
 }
 
 const Distribution = ({ category }: { category: FormCategory }) => (
   <Card className="flex flex-col gap-3 p-4">
     <Head title="Distribution" description="How clients receive this form" />
-    <p>{DISTRIBUTION_TEXTS[category] ?? 'Feedback forms can be assigned to clients or shared via link.'}</p>
+    <p>{DISTRIBUTION_TEXTS[category] ?? 'Feedback forms can be assigned to clients.'}</p>
     <p className="text-muted-foreground">
       Use the <b className="font-semibold">Assignments</b> tab to assign this form to specific clients.
     </p>

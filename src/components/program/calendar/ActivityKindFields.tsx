@@ -32,11 +32,11 @@ export const KIND_FIELDS: Record<Exclude<ProgramActivityType, 'rest_day'>, KindF
     heading: 'Message',
     title: ['Title (optional)', 'e.g. Weekly check-in'],
     notes: { placeholder: 'Message content...', rows: 4 },
-    note: '💡 This message template will be sent when the program is assigned to a client.',
+    note: '💡 Once the program is assigned to a client, this message is sent on its day. A day that is over is left out.',
   },
   checkin: {
     heading: 'Check-in Form',
-    text: 'A check-in form will be assigned to the client on this day when the program is applied.',
+    text: 'A check-in form will be assigned to the client on this day when the program is applied: their own, or else the default form of your settings. Without either, none is.',
     title: ['Label (optional)', 'e.g. Weekly check-in'],
   },
 }

@@ -14,7 +14,7 @@ export function LanguagePanel() {
     setIsSaving(true)
     setTimeout(() => {
       setIsSaving(false)
-      toast.success(`Language set to ${language}`)
+      toast.success(`Language set to ${language}`, { description: 'It is only noted: these pages stay in English.' })
     }, 300)
   }
 

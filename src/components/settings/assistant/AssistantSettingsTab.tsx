@@ -55,7 +55,7 @@ export function AssistantSettingsTab() {
       ) : (
         <p className="flex items-center gap-2 text-muted-foreground text-xs">
           <TriangleAlert className="size-4 shrink-0 text-warning" />
-          Database level isolation is available but not switched on for this deployment.
+          Your client data is kept apart by the server, not by the database itself.
         </p>
       )}
     </div>

@@ -18,7 +18,10 @@ export function DigestCard() {
   const { data: digest, isError, error, refetch, isFetching } = useAiDigestPreferences()
   const { mutate: save } = useSaveAiDigestPreferences()
   return (
-    <SettingsCard title="Daily digest" text="One message a day with who needs you. Nothing else pushes.">
+    <SettingsCard
+      title="Daily digest"
+      text="One message a day for each practice, with who needs you. The assistant pushes nothing else."
+    >
       {!digest && isError && (
         <LoadFailed inline what="The digest settings" error={error} onRetry={refetch} busy={isFetching} />
       )}
@@ -27,7 +30,7 @@ export function DigestCard() {
         <>
           <SwitchRow
             label="Send it"
-            hint="Turn this off and the assistant only speaks when you ask."
+            hint="Turn this off and the assistant sends you nothing. Its suggestions still stand on the dashboard."
             checked={digest.enabled}
             onChange={(enabled) => save({ enabled })}
           />

@@ -46,7 +46,7 @@ export function BrandPreview({ form, defaultName }: { form: BrandForm; defaultNa
         </div>
       </div>
       <p className="text-muted-foreground text-xs">
-        How your login and sign-up pages will look. Nothing changes until you press Save.
+        How your login and sign-up pages will look. Nothing changes until you press Save, or reset it.
       </p>
     </section>
   )

@@ -114,8 +114,9 @@ export function MetricsSettingsTab({ orgId }: { orgId: string }) {
         </LeaveScopes>
       </Card>
       <Card className="p-4 text-muted-foreground text-xs">
-        <span className="font-semibold text-foreground">Tip:</span> Changes to metric names and input types apply
-        globally across all forms, charts, and reports. Bilateral metrics track Left/Right values separately.
+        <span className="font-semibold text-foreground">Tip:</span> Changes to metric names and input types apply in
+        charts and reports. What clients are asked keeps its words, except for metrics of your own library. Bilateral
+        metrics track Left/Right values separately.
       </Card>
     </div>
   )
