@@ -73,12 +73,14 @@ export function usePlanAttachments<Content extends { attachments: PlanAttachment
   return { isUploading, addFiles, removeFile, uploadImage }
 }
 
-async function uploadAttachment(file: File, orgId: string): Promise<PlanAttachment> {
+async function uploadAttachment(chosen: File, orgId: string): Promise<PlanAttachment> {
+  const type = ATTACHMENT_TYPES[chosen.type]!
+  const file = type === 'image' ? await asShownPicture(chosen) : chosen
   const { url, path } = await uploadMedia(file, 'nutrition', orgId)
   return {
     id: newId(),
     name: file.name,
-    type: ATTACHMENT_TYPES[file.type]!,
+    type,
     url,
     path,
     size: file.size,
