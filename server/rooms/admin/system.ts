@@ -10,7 +10,7 @@ import { contactUrl } from '../../settings'
 import type { Store } from '../../store'
 import { collections } from '../../store/collection'
 import type { KindSize } from '../../store/reader'
-import { FEATURES } from '../assistant/features'
+import { FEATURES, MADE } from '../assistant/features'
 
 /** Which settings are set. Their values stay on the server. */
 const integrations = () => {
@@ -144,8 +144,7 @@ asyncRoute('GET', '/admin/system', 'operator', async ({ store, files, origin, no
     ai_features: Object.entries(FEATURES).map(([slug, { name }]) => ({
       slug,
       name,
-      // The others need a provider.
-      active: slug === 'client_notes' || hasProvider(),
+      active: MADE.includes(slug),
     })),
   }
 })

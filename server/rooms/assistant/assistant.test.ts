@@ -242,8 +242,10 @@ test('a kind that a coach keeps rejecting goes quiet for that coach', async () =
   expect((await restricted.post(`/ai/clients/${anna.id}/notes/suggest`)).status).toBe(200)
   const health = (await owner.get('/ai/health')).data
   const states = health.features.map(({ feature, state }: { feature: string; state: string }) => [feature, state])
-  expect(states).toContainEqual(['client_notes', 'silenced'])
-  expect(states).toContainEqual(['onboarding_digest', 'active'])
+  expect(states, 'nothing that never comes').toEqual([
+    ['client_notes', 'silenced'],
+    ['onboarding_digest', 'active'],
+  ])
   expect(health.time_saved.week.net_minutes).toBeCloseTo(-3)
 })
 

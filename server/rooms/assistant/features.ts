@@ -18,6 +18,10 @@ export const FEATURES = {
 
 export type FeatureKey = keyof typeof FEATURES
 
+/** What this server proposes by itself; and what else it makes, when a coach asks. Other kinds are only in what was brought along. */
+export const PROPOSED: readonly string[] = ['client_notes', 'onboarding_digest'] satisfies FeatureKey[]
+export const MADE: readonly string[] = [...PROPOSED, 'checkin_preread', 'migration_parse']
+
 export interface Judged {
   status: 'approved' | 'approved_with_edit' | 'rejected'
 }

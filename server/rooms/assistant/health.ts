@@ -3,7 +3,7 @@ import type { AiCoachProfile, AiHealthReport } from '@/lib/assistant/records'
 import { type Caller, coachMemberships } from '../../access'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
-import { FEATURES, type FeatureKey, type Judged, minutesSaved, stateOf } from './features'
+import { FEATURES, type FeatureKey, type Judged, minutesSaved, PROPOSED, stateOf } from './features'
 import { aiPreferences, type SuggestionRow, suggestions } from './records'
 
 /** The kinds that the caller has switched off, or rejects so often that they have gone quiet. */
@@ -32,6 +32,15 @@ export function featureStates(caller: Caller): AiHealthReport['features'] {
   })
 }
 
+/** What comes without being asked for, which alone can be switched off. */
+function offeredTo(call: Caller) {
+  const waiting = coachMemberships(call).flatMap(({ org_id }) =>
+    call.store.pick(suggestions, { org_id, in_queue: true }, ['feature']),
+  )
+  const offered = new Set([...PROPOSED, ...waiting.map(({ feature }) => feature)])
+  return featureStates(call).filter(({ feature }) => offered.has(feature))
+}
+
 /** The minutes that the coach's decisions of the last week and month have saved. */
 export function timeSaved(call: Pick<Call, 'store' | 'user' | 'now'>): AiHealthReport['time_saved'] {
   const since = (days: number) => new Date(call.now.getTime() - days * 86_400_000).toISOString()
@@ -55,7 +64,7 @@ route(
   '/ai/health',
   (call): AiHealthReport => ({
     time_saved: timeSaved(call),
-    features: featureStates(call),
+    features: offeredTo(call),
     // One database serves all organisations; the rules of access keep them apart.
     tenant_isolation: { rls_enforced: false },
   }),
