@@ -162,6 +162,12 @@ test("a client's day is judged when it ends where they live, and each coach is t
   const workout = store.insert(workouts, { org_id: orgId, name: 'Legs' } as never)
   const session = { ...own, source_workout_session_id: workout.id, scheduled_date: '2026-03-28', status: 'scheduled' }
   store.insert(clientSessions, session as never)
+  // Its sets are typed in, and nobody has pressed "Save workout" yet.
+  const arms = store.insert(workouts, { org_id: orgId, name: 'Arms' } as never)
+  const begun = { ...session, source_workout_session_id: arms.id, status: 'in_progress' }
+  const { id: client_session_id } = store.insert(clientSessions, begun as never)
+  const set_logs = [{ id: 'one', exercise_id: 'curl', reps_numeric: 8 }]
+  store.insert(workoutLogs, { ...own, client_session_id, status: 'in_progress', set_logs } as never)
   store.insert(targetVersions, {
     ...own,
     kind: 'nutrition',
