@@ -25,7 +25,12 @@ export function MealPhoto({ photo }: { photo: NonNullable<FoodDiaryMeal['photo']
       <HoverCardContent side="right" className="flex w-64 flex-col gap-2 p-2 text-dense">
         {address && (
           // biome-ignore lint/a11y/noRedundantAlt: it tells the client's photo from one that the coach put here
-          <img src={address} alt="The client's meal photo" className="aspect-4/3 w-full rounded-control object-cover" />
+          <img
+            decoding="async"
+            src={address}
+            alt="The client's meal photo"
+            className="aspect-4/3 w-full rounded-control object-cover"
+          />
         )}
         {photo.note && <p className="wrap-anywhere px-1 italic">“{photo.note}”</p>}
         {photo.confidence != null && (
