@@ -55,7 +55,14 @@ test('the digest comes once a day at the coach’s time, with those who need the
   await owner.put('/team/permissions', rights)
   expect(await told()).toBe(0)
 
+  // Moved to a time that has passed, and then to one that is still to come.
+  server.now = () => new Date('2026-03-30T11:00:00Z')
+  await owner.put('/ai/digest/preferences', { send_at: '06:00' })
+  expect(await digests('2026-03-30T11:10:00Z')).toHaveLength(2)
+  await owner.put('/ai/digest/preferences', { send_at: '07:45' })
+  expect(await digests('2026-03-30T11:45:00Z')).toHaveLength(3)
+
   await owner.put('/ai/digest/preferences', { enabled: false })
-  expect(await digests('2026-03-30T12:00:00Z')).toHaveLength(2)
+  expect(await digests('2026-03-31T12:00:00Z')).toHaveLength(3)
   vi.unstubAllEnvs()
 })

@@ -28,10 +28,11 @@ export const sendDigests = job<AiPreferences, void>({
   name: 'Daily digests',
   everySeconds: 30,
   due: ({ store, now }) =>
-    store.list(aiPreferences).filter(({ id, digest, digest_sent_on }) => {
+    store.list(aiPreferences).filter(({ id, digest, digest_sent_on, digest_too_late_on }) => {
       if (!digest?.enabled) return false
       const zone = timeZoneOf(store, id)
       const { date } = clientLocalNow(zone, now)
+      if (digest_too_late_on === date) return false
       const { send_at } = { ...DEFAULT_DIGEST, ...digest }
       return (digest_sent_on ?? '') < date && hasCome({ zone, date, time: send_at.slice(0, 5) }, now)
     }),

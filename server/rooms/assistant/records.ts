@@ -80,6 +80,8 @@ export interface AiPreferences extends Row {
   digest?: Partial<DigestPreferences>
   /** The coach's day of the last digest. */
   digest_sent_on?: IsoDay
+  /** The coach's day on which its time had passed when it was chosen. */
+  digest_too_late_on?: IsoDay
   muted?: string[]
   content_consent?: boolean
 }

@@ -124,9 +124,10 @@ route('PUT', '/ai/digest/preferences', 'self', (call) => {
   const digest = { ...DEFAULT_DIGEST, ...before.digest, ...changes }
   // Switched on, or moved, after its time has passed, it begins tomorrow.
   const { date, time } = clientLocalNow(coachTimeZone(call), call.now)
-  const isTooLate = (changes.enabled || changes.send_at) && time >= digest.send_at.slice(0, 5)
-  const digest_sent_on = isTooLate ? date : before.digest_sent_on
-  return digestSettings(call.store.put(aiPreferences, { ...before, digest, digest_sent_on }))
+  const begins = changes.enabled || changes.send_at
+  const tooLateOn = time >= digest.send_at.slice(0, 5) ? date : undefined
+  const digest_too_late_on = begins ? tooLateOn : before.digest_too_late_on
+  return digestSettings(call.store.put(aiPreferences, { ...before, digest, digest_too_late_on }))
 })
 
 route('PUT', '/ai/content/consent', 'self', (call) => {

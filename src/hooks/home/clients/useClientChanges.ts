@@ -11,7 +11,8 @@ import { bulkUpdateClientTags } from '@/lib/tags/api'
 import { clientTagsChanged } from '@/lib/tags/cache'
 import type { Tag } from '@/lib/tags/records'
 
-const WHILE_PAUSED = 'No check-ins are due and no planned messages go out until you resume.'
+const WHILE_PAUSED =
+  'No regular check-ins are due and no planned messages go out until you resume. Single forms that you gave stay.'
 const WHILE_ARCHIVED = 'No planned messages go out until you restore.'
 const ONCE_BACK = 'Planned messages go out again, from today on.'
 
