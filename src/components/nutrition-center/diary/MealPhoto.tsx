@@ -24,10 +24,10 @@ export function MealPhoto({ photo }: { photo: NonNullable<FoodDiaryMeal['photo']
       </HoverCardTrigger>
       <HoverCardContent side="right" className="flex w-64 flex-col gap-2 p-2 text-dense">
         {address && (
-          // biome-ignore lint/a11y/noRedundantAlt: it tells the client's photo from one that the coach put here
           <img
             decoding="async"
             src={address}
+            // biome-ignore lint/a11y/noRedundantAlt: it tells the client's photo from one that the coach put here
             alt="The client's meal photo"
             className="aspect-4/3 w-full rounded-control object-cover"
           />
