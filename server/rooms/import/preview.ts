@@ -150,7 +150,8 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
     store.first(of as typeof programs, { org_id: situation.org_id, name }) ? ' There is one of this name already.' : ''
   return [
     valuesIntent(values),
-    added > 0 && `${pluralize(added, 'client')} will be created, without an invitation.`,
+    added > 0 &&
+      `${pluralize(added, 'client')} will be created, without an invitation, the usual check-in form or daily log.`,
     filled.size > 0 && `Empty fields of ${pluralize(filled.size, 'existing client')} are filled.`,
     listed > 0 &&
       added + filled.size + different.length === 0 &&

@@ -1,4 +1,4 @@
-import { ALLERGEN_OPTIONS, DIET_OPTIONS, EASE_OPTIONS } from '@/data/meals/smartBuilder'
+import { ALLERGEN_OPTIONS, DIET_OPTIONS, EASE_OPTIONS, type EaseKey } from '@/data/meals/smartBuilder'
 import { formatInt } from '@/lib/base/formats'
 import { pluralize } from '@/lib/base/text'
 import { type BuilderDayType, isUsualSplit, uniqueDayTypes } from './dayTargets'
@@ -26,12 +26,18 @@ export function planSummary({ days }: BuiltPlan, { dmode, options }: SmartBuilde
 const labelOf = (options: readonly { key: string; label: string }[], key: string) =>
   options.find((option) => option.key === key)?.label ?? key
 
+/** Simple meals are not chosen by these. */
+const OF_RECIPES: readonly EaseKey[] = ['quick', 'few', 'nocook', 'go', 'budget']
+
 /** What was asked for, and how it was met. */
 export function planTags(plan: BuiltPlan, settings: SmartBuilderSettings, days: BuilderDayType[]): string[] {
   const tags = [
-    ...settings.ease.map((key) => {
+    ...settings.ease.flatMap((key) => {
       const label = labelOf(EASE_OPTIONS, key)
-      return key === 'shop' ? `${label} · ${foodsToBuy(plan.days).size} foods to buy` : label
+      if (OF_RECIPES.includes(key) && plan.src !== 'recipes') return plan.src === 'both' ? `Recipes: ${label}` : []
+      if (key !== 'shop') return label
+      const count = `${label} · ${foodsToBuy(plan.days).size} foods to buy`
+      return settings.options > 1 ? `${count} for the first options` : count
     }),
     ...settings.diets.map((key) => labelOf(DIET_OPTIONS, key)),
     ...settings.allergens.map((key) => `No ${labelOf(ALLERGEN_OPTIONS, key).toLowerCase()}`),

@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import type { DietKey } from '@/data/meals/smartBuilder'
 import type { BuilderFood } from '@/lib/nutrition/builderFoods'
 import { candidateLine, foodsWithoutAllergens, type MealCandidate } from './candidates'
+import type { BuiltPlan } from './plan'
+import { planTags } from './review'
 import { countPreferredLines, passesDiet, passesSettings, unknownTerms } from './rules'
 import { SMART_BUILDER_DEFAULTS } from './settings'
 
@@ -104,4 +106,12 @@ test('what no food is known by is told, since it keeps nothing out', () => {
 test('a meal names the foods that nobody has given allergens for', () => {
   const foods = [food('Chilli'), food('Pie', { allergens: ['gluten'] }), food('Apple', { source: 'SYSTEM' })]
   expect(foodsWithoutAllergens([...foods, food('Chilli')].map((one) => ({ food: one })))).toEqual(['Chilli'])
+})
+
+test('the words about a plan claim nothing for simple meals that only recipes were chosen by', () => {
+  const settings = { ...SMART_BUILDER_DEFAULTS, ease: ['nocook', 'same'] as const } as never
+  const tags = (src: BuiltPlan['src']) => planTags({ src, days: [] } as unknown as BuiltPlan, settings, [])
+  expect(tags('recipes')).toEqual(['No cooking', 'Same breakfast daily'])
+  expect(tags('both')).toEqual(['Recipes: No cooking', 'Same breakfast daily'])
+  expect(tags('simple')).toEqual(['Same breakfast daily'])
 })
