@@ -1,7 +1,7 @@
 import { Badge } from '@/components/ui/Badge'
 import type { BuiltRecord } from '@/hooks/meals/useSmartBuilder'
 import { pluralize } from '@/lib/base/text'
-import { isOnTarget } from '@/lib/meals/smart/plan'
+import { evaluatePlanDay, isOnTarget } from '@/lib/meals/smart/plan'
 import { planSummary, planTags } from '@/lib/meals/smart/review'
 
 export const reviewTitle = ({ plan, context }: BuiltRecord, clientName = 'Smart plan') =>
@@ -9,6 +9,9 @@ export const reviewTitle = ({ plan, context }: BuiltRecord, clientName = 'Smart 
 
 export function ReviewTags({ built: { plan, context, days } }: { built: BuiltRecord }) {
   const tags = planTags(plan, context.settings, days)
+  const { fiberMin } = context.settings
+  const fiber = Math.floor(Math.min(...plan.days.map((day) => evaluatePlanDay(day, context).fiber)))
+  if (fiberMin && fiber < fiberMin) tags.push(`Fiber from ${fiber} g a day, not ${fiberMin} g`)
   if (tags.length === 0) {
     const missed = plan.days.filter((day) => !isOnTarget(day, context)).length
     const tolerance = `within ±${Math.round(context.tol * 100)}%`

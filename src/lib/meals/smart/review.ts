@@ -27,12 +27,14 @@ const labelOf = (options: readonly { key: string; label: string }[], key: string
   options.find((option) => option.key === key)?.label ?? key
 
 /** Simple meals are not chosen by these. */
-const OF_RECIPES: readonly EaseKey[] = ['quick', 'few', 'nocook', 'go', 'budget']
+const OF_RECIPES: readonly EaseKey[] = ['quick', 'few', 'nocook', 'budget']
 
 /** What was asked for, and how it was met. */
 export function planTags(plan: BuiltPlan, settings: SmartBuilderSettings, days: BuilderDayType[]): string[] {
   const tags = [
     ...settings.ease.flatMap((key) => {
+      // No recipe is tagged with it yet.
+      if (key === 'go') return []
       const label = labelOf(EASE_OPTIONS, key)
       if (OF_RECIPES.includes(key) && plan.src !== 'recipes') return plan.src === 'both' ? `Recipes: ${label}` : []
       if (key !== 'shop') return label

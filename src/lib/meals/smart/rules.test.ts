@@ -109,7 +109,7 @@ test('a meal names the foods that nobody has given allergens for', () => {
 })
 
 test('the words about a plan claim nothing for simple meals that only recipes were chosen by', () => {
-  const settings = { ...SMART_BUILDER_DEFAULTS, ease: ['nocook', 'same'] as const } as never
+  const settings = { ...SMART_BUILDER_DEFAULTS, ease: ['nocook', 'go', 'same'] as const } as never
   const tags = (src: BuiltPlan['src']) => planTags({ src, days: [] } as unknown as BuiltPlan, settings, [])
   expect(tags('recipes')).toEqual(['No cooking', 'Same breakfast daily'])
   expect(tags('both')).toEqual(['Recipes: No cooking', 'Same breakfast daily'])
