@@ -41,7 +41,7 @@ interface PlanStart extends PlanRestart {
 }
 
 const wordsFor = (failed: string) => ({ title: 'Error', failed })
-const LEFT_CALENDAR = 'Its upcoming days were taken off the calendar. Past and logged days stay.'
+const LEFT_CALENDAR = 'Its upcoming days were taken off the calendar. Past and logged workouts stay.'
 
 /** What a coach does with a client's plan as a whole. */
 export function usePlanLifecycle({ clientId, today, planId, plans, onSwitchPlan }: PlanLifecycleOptions) {
