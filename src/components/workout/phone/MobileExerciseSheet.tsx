@@ -98,7 +98,7 @@ function SheetBody({
         label={row.exerciseId ? 'Replace exercise' : 'Choose exercise'}
         sublabel={
           row.exerciseId
-            ? 'Keeps sets and metrics. Another type of exercise brings its own, and another rest'
+            ? 'Keeps sets and metrics. With another type of exercise these and the rest start anew'
             : undefined
         }
         onClick={onReplace}
