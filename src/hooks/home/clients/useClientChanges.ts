@@ -18,7 +18,7 @@ const ONCE_BACK = 'Planned messages go out again, from today on.'
 
 export const STATUS_CHANGES = {
   archive: { status: 'archived', done: 'archived', note: WHILE_ARCHIVED },
-  restore: { status: 'active', done: 'restored', note: ONCE_BACK },
+  restore: { status: 'active', done: 'restored', note: `Active from now on. ${ONCE_BACK}` },
   pause: { status: 'paused', done: 'paused', note: WHILE_PAUSED },
   resume: { status: 'active', done: 'resumed', note: ONCE_BACK },
 } as const
