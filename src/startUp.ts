@@ -2,7 +2,7 @@ import { keepFocusInLists } from '@/hooks/screen/neighbourFocus'
 import { printAsOnScreen } from '@/hooks/screen/printing'
 import { ignoreStrayPresses } from '@/hooks/screen/strayPresses'
 import { hideNativeSplash, hideNativeStatusBar, isNativeShell } from '@/lib/core/native'
-import { getAuthToken } from '@/lib/core/request'
+import { getAuthToken } from '@/lib/core/session'
 import { preloadPage } from '@/routes'
 
 /** What the page does once for its surroundings: the phone shell, the on-screen keyboard, notifications, links. */

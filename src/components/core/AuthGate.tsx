@@ -2,7 +2,7 @@ import { Navigate, Outlet, useLocation } from 'react-router'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { preloadable } from '@/components/ui/preloadable'
 import { useAuth } from '@/hooks/core/useAuth'
-import { getAuthToken } from '@/lib/core/request'
+import { getAuthToken } from '@/lib/core/session'
 import { PageLoadingSpinner } from './PageLoadingSpinner'
 
 const OwnPassword = preloadable(async () => (await import('./OwnPassword')).OwnPassword)

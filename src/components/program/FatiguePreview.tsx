@@ -1,7 +1,7 @@
 import { format, parseISO } from 'date-fns'
 import { Spinner } from '@/components/ui/Spinner'
 import { cn } from '@/lib/base/classes'
-import { apiErrorMessage } from '@/lib/core/request'
+import { apiErrorMessage } from '@/lib/core/apiError'
 import { FATIGUE_KINDS, type FatigueTarget, type FatigueType, normalizeFatigueType } from '@/lib/program/fatigue'
 import { FatigueKindPill } from './FatigueBadge'
 

@@ -1,6 +1,6 @@
 import { RotateCw, TriangleAlert } from 'lucide-react'
 import { cn } from '@/lib/base/classes'
-import { apiErrorMessage } from '@/lib/core/request'
+import { apiErrorMessage } from '@/lib/core/apiError'
 import { Button } from './Button'
 
 export interface LoadFailedProps {

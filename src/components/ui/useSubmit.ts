@@ -3,10 +3,11 @@ import { flushSync } from 'react-dom'
 import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
+import { type ApiError, isUnanswered } from '@/lib/core/apiError'
 import { queryClient } from '@/lib/core/cache'
+import { isChangedElsewhere, replaceTheirs } from '@/lib/core/changedElsewhere'
 import { type FailureMessage, takeFailure } from '@/lib/core/failures'
 import { beginSubmission } from '@/lib/core/idempotency'
-import { type ApiError, isChangedElsewhere, isUnanswered, replaceTheirs } from '@/lib/core/request'
 
 interface SubmitOptions {
   onSubmit: () => unknown

@@ -11,8 +11,8 @@ import {
   threadsChanged,
   unheardQuery,
 } from '@/lib/assistant/threads/cache'
+import { ApiError } from '@/lib/core/apiError'
 import { reportFailure } from '@/lib/core/failures'
-import { ApiError } from '@/lib/core/request'
 
 /** The server heard nobody speak, and would not the next time. */
 const isSilence = (error: Error) => error instanceof ApiError && error.status === 422

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { setAuthToken } from '@/lib/core/request'
+import { setAuthToken } from '@/lib/core/session'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
 import { sendAgain, sendOutgoing, sendUnanswered, useOutgoingMessages } from './outbox'
 

@@ -6,8 +6,8 @@ import { useOrgId } from '@/hooks/core/useOrgId'
 import { NAMED } from '@/hooks/core/useOrgSwitch'
 import { messagesChanged, messagingSyncQuery } from '@/lib/chat/shell/cache'
 import { UNSENT_PREFIX } from '@/lib/chat/shell/unsent'
+import { ApiError } from '@/lib/core/apiError'
 import { storedKeys } from '@/lib/core/browserStorage'
-import { ApiError } from '@/lib/core/request'
 
 const CHAT_NOTIFICATION_TAG = 'msg-'
 

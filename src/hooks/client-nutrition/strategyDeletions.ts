@@ -4,8 +4,8 @@ import { flushToo } from '@/lib/base/saveChain'
 import { deleteDietStrategy } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged, dietStrategiesChanged } from '@/lib/client-nutrition/cache'
 import type { DietStrategy } from '@/lib/client-nutrition/strategies'
+import { isNotFound } from '@/lib/core/apiError'
 import { reportFailure } from '@/lib/core/failures'
-import { isNotFound } from '@/lib/core/request'
 
 /** So long a deletion can be taken back; nothing is sent before. */
 const UNDO_MS = 7000

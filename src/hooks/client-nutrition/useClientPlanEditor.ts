@@ -33,9 +33,9 @@ import {
   copyOfPlan,
   type NutritionPlanSnapshot,
 } from '@/lib/client-nutrition/plans'
+import { isNotFound } from '@/lib/core/apiError'
 import { queryClient } from '@/lib/core/cache'
 import { Refusal, reportFailure } from '@/lib/core/failures'
-import { isNotFound } from '@/lib/core/request'
 import { loadFoods } from '@/lib/foods/cache'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'

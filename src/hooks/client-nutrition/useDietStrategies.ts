@@ -17,7 +17,7 @@ import type { DietStrategy } from '@/lib/client-nutrition/strategies'
 import { strategyCalendar, strategyGoalOf } from '@/lib/client-nutrition/strategyForm'
 import { strategyPlansOf } from '@/lib/client-nutrition/strategyMeals'
 import { expandStrategySchedule, type StrategyDay } from '@/lib/client-nutrition/strategySchedule'
-import { isTakenId } from '@/lib/core/request'
+import { isTakenId } from '@/lib/core/apiError'
 import { coachingPhasesQuery } from '@/lib/goals/cache'
 import { useWaitingDeletions } from './strategyDeletions'
 

@@ -12,9 +12,9 @@ import {
 import { clientNutritionPlanStored, clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import { macrosOfContent } from '@/lib/client-nutrition/planDraft'
 import { type ClientNutritionPlan, clientNutritionPlanBody, copyOfPlan } from '@/lib/client-nutrition/plans'
+import { isTakenId } from '@/lib/core/apiError'
 import { queryClient } from '@/lib/core/cache'
 import { Refusal } from '@/lib/core/failures'
-import { isTakenId } from '@/lib/core/request'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 

@@ -6,7 +6,7 @@ import type { IsoDay } from '@/lib/base/dates'
 import { createClientPlan, createClientPlanPhase, deleteClientPlan } from '@/lib/client-training/api'
 import { clientPlansChanged } from '@/lib/client-training/cache'
 import type { ClientPlanRunSettings } from '@/lib/client-training/records'
-import { acceptStored, isNotFound } from '@/lib/core/request'
+import { acceptStored, isNotFound } from '@/lib/core/apiError'
 import { PHASE_WEEKS } from '@/lib/program/editor'
 
 interface CustomPlan {

@@ -5,7 +5,7 @@ import { toast } from '@/hooks/toast'
 import { createClientFile, createClientFolder, deleteClientFile, deleteClientFolder } from '@/lib/client/documents/api'
 import { clientDocumentsChanged, clientFilesQuery, clientFoldersQuery } from '@/lib/client/documents/cache'
 import { contentFileType } from '@/lib/content/records'
-import { isRefused } from '@/lib/core/request'
+import { isRefused } from '@/lib/core/apiError'
 import { deleteMediaQuietly, uploadMedia } from '@/lib/media/api'
 
 export const useClientFolders = (clientId: string, parentId: string | null) =>

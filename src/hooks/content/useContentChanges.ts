@@ -33,8 +33,8 @@ import {
   type ContentUsage,
   contentFileType,
 } from '@/lib/content/records'
+import { isNotFound, isTakenId } from '@/lib/core/apiError'
 import { queryClient, refuseUncounted } from '@/lib/core/cache'
-import { isNotFound, isTakenId } from '@/lib/core/request'
 import { deleteMediaQuietly, uploadMedia } from '@/lib/media/api'
 
 interface ContentItem {

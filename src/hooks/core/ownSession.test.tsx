@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
 import { useUploadClientFiles } from '@/hooks/client/useClientDocuments'
-import { setAuthToken } from '@/lib/core/request'
+import { setAuthToken } from '@/lib/core/session'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
 
 test('what has further steps stops when a colleague signs in at the same browser, and goes on for the same person', async () => {

@@ -1,16 +1,10 @@
 import { createContext, type ReactNode, use, useEffect, useMemo, useState } from 'react'
 import { choosePassword, fetchMe, type LoginResult, loginRequest, logoutRequest, registerRequest } from '@/lib/core/api'
+import { ApiError } from '@/lib/core/apiError'
 import { queryClient } from '@/lib/core/cache'
 import type { AuthUser } from '@/lib/core/records'
-import {
-  ApiError,
-  beginSession,
-  clearAuthToken,
-  followSignIns,
-  getAuthToken,
-  resumeSession,
-  stopUploads,
-} from '@/lib/core/request'
+import { stopUploads } from '@/lib/core/request'
+import { beginSession, clearAuthToken, followSignIns, getAuthToken, resumeSession } from '@/lib/core/session'
 import { forgetViewingAs } from './viewingAs'
 
 interface Account {

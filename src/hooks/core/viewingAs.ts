@@ -1,6 +1,7 @@
 import { readStoredJson, store, storeForTab } from '@/lib/core/browserStorage'
 import { LAST_ORG_KEY } from '@/lib/core/memberships'
-import { apiPost, getAuthToken, insteadOfSignIn, setAuthToken } from '@/lib/core/request'
+import { apiPost } from '@/lib/core/request'
+import { getAuthToken, insteadOfSignIn, setAuthToken } from '@/lib/core/session'
 
 const RETURN_KEY = 'kalvoro_admin_return'
 

@@ -1,7 +1,7 @@
 import { toast } from '@/hooks/toast'
 import { queryClient } from '@/lib/core/cache'
+import { isChangedElsewhere } from '@/lib/core/changedElsewhere'
 import { withdrawFailure } from '@/lib/core/failures'
-import { isChangedElsewhere } from '@/lib/core/request'
 
 /**
  * For an editor that lays its edits over whatever is read again: after a save that was refused because somebody else had

@@ -1,7 +1,8 @@
 import { toast } from '@/hooks/toast'
+import { isRefused } from '@/lib/core/apiError'
 import { queryClient } from '@/lib/core/cache'
 import { reportFailure } from '@/lib/core/failures'
-import { apiRequest, isRefused } from '@/lib/core/request'
+import { apiRequest } from '@/lib/core/request'
 
 /** Long enough to read it, to miss something, and to come back. */
 const UNDO_OFFERED_MS = 15_000

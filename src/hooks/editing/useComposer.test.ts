@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
 import { renderHook } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
-import { apiPost, clearAuthToken, setAuthToken } from '@/lib/core/request'
+import { apiPost } from '@/lib/core/request'
+import { clearAuthToken, setAuthToken } from '@/lib/core/session'
 import { useComposer } from './useComposer'
 
 afterEach(() => {

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { isChangedElsewhere } from '@/lib/core/request'
+import { isChangedElsewhere } from '@/lib/core/changedElsewhere'
 import { type EditingRight, useRefusal } from '../core/useViewOnly'
 
 interface OpenField {

@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
-import { apiErrorMessage } from '@/lib/core/request'
+import { apiErrorMessage } from '@/lib/core/apiError'
 import { fetchExercise } from '@/lib/exercises/api'
 import type { Exercise } from '@/lib/exercises/records'
 import {

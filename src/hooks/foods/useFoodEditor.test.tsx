@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act } from '@testing-library/react'
 import { expect, test } from 'vitest'
-import { isChangedElsewhere } from '@/lib/core/request'
+import { isChangedElsewhere } from '@/lib/core/changedElsewhere'
 import { normalizeFood } from '@/lib/foods/normalizeFood'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
 import { foodOverrides, foods } from '../../../server/rooms/foods/records'

@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
+import { isNotFound } from '@/lib/core/apiError'
 import { queryClient, refuseUncounted } from '@/lib/core/cache'
-import { isNotFound } from '@/lib/core/request'
 import { deleteFormSubmission } from '@/lib/forms/api'
 import { goesAlongQuery, submissionDeleted, submissionsOfFormQuery } from '@/lib/forms/cache'
 import type { GoesAlong, ListedSubmission } from '@/lib/forms/records'

@@ -7,7 +7,7 @@ import { useFormValues } from '@/hooks/useFormValues'
 import { formatMonthDay } from '@/lib/base/dayTexts'
 import { newId } from '@/lib/base/ids'
 import { changedFields } from '@/lib/base/objects'
-import { isUnanswered } from '@/lib/core/request'
+import { isUnanswered } from '@/lib/core/apiError'
 import {
   buildPhaseChanges,
   goalNow,

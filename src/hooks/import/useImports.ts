@@ -2,8 +2,8 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
+import { ApiError } from '@/lib/core/apiError'
 import { Refusal } from '@/lib/core/failures'
-import { ApiError } from '@/lib/core/request'
 import {
   cancelImport,
   confirmImport,

@@ -5,8 +5,9 @@ import { newId } from '@/lib/base/ids'
 import { LAST_WINS } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
+import { ApiError } from '@/lib/core/apiError'
+import { isChangedElsewhere } from '@/lib/core/changedElsewhere'
 import { Refusal } from '@/lib/core/failures'
-import { ApiError, isChangedElsewhere } from '@/lib/core/request'
 import {
   completeWorkoutLog,
   createWorkoutLog,

@@ -1,18 +1,8 @@
 import type { ChangeSince } from '@/lib/base/objects'
 import { withoutEmpty } from '@/lib/base/objects'
 import { browserTimeZone } from '@/lib/base/timeZones'
-import {
-  type ApiEnvelope,
-  ApiError,
-  apiDelete,
-  apiGet,
-  apiPatch,
-  apiPost,
-  apiPostForm,
-  apiPut,
-  type GetOptions,
-  path,
-} from '@/lib/core/request'
+import { type ApiEnvelope, ApiError } from '@/lib/core/apiError'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPostForm, apiPut, type GetOptions, path } from '@/lib/core/request'
 import type { AiKeyAction, AiKeysState } from './ai/keys'
 import type { AiModelsState } from './ai/models'
 import type { AiAccountUsage, AiCallRecord, AiFeatureHealth, AiInsights, AiOrgUsage } from './ai/records'

@@ -1,4 +1,4 @@
-import type { ApiError } from '@/lib/core/request'
+import type { ApiError } from '@/lib/core/apiError'
 
 /** Codes by which the AI's refusals are told apart. */
 export type AiRefusalCode = 'not_configured' | 'rate_limited' | 'upstream' | 'silenced' | 'nothing_to_summarize'

@@ -1,6 +1,7 @@
 import { type ChangeSince, LAST_WINS } from '@/lib/base/objects'
+import { isNotFound } from '@/lib/core/apiError'
 import { Refusal } from '@/lib/core/failures'
-import { apiDelete, apiGet, apiPatch, apiPost, apiPut, isNotFound, path } from '@/lib/core/request'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { BmrCalculation, NewBmrCalculation } from './bmr'
 import type { NutritionGoal, NutritionGoalState, NutritionGoalWrite } from './nutritionGoal'
 import type { ClientNutritionPlan, NewNutritionPlanSnapshot, NutritionPlanSnapshot } from './plans'

@@ -1,18 +1,10 @@
+import type { ApiEnvelope } from './apiError'
 import type { OrganizationRow } from './memberships'
 import { getAppHost } from './native'
 import type { AuthUser, Branding } from './records'
-import {
-  type ApiEnvelope,
-  apiGet,
-  apiPost,
-  apiPut,
-  apiRequest,
-  clearAuthToken,
-  getAuthToken,
-  path,
-  setAuthToken,
-} from './request'
+import { apiGet, apiPost, apiPut, apiRequest, path } from './request'
 import type { OrgPermissions } from './roles'
+import { clearAuthToken, getAuthToken, setAuthToken } from './session'
 
 export interface LoginResult {
   success: boolean

@@ -1,6 +1,8 @@
 import { type FetchQueryOptions, MutationCache, QueryClient, type QueryKey } from '@tanstack/react-query'
+import { isRefused } from './apiError'
+import { isChangedElsewhere, replaceTheirs } from './changedElsewhere'
 import { type FailureWords, Refusal, reportFailure, withdrawFailure } from './failures'
-import { isChangedElsewhere, isLostChange, isRefused, replaceTheirs } from './request'
+import { isLostChange } from './request'
 
 declare module '@tanstack/react-query' {
   interface Register {

@@ -1,9 +1,9 @@
 import { MutationObserver } from '@tanstack/react-query'
 import { toast } from 'sonner'
 import { afterEach, expect, test, vi } from 'vitest'
+import { ApiError } from './apiError'
 import { queryClient } from './cache'
 import { failureMessage, Refusal, takeFailure } from './failures'
-import { ApiError } from './request'
 
 vi.mock('sonner', () => ({ toast: { error: vi.fn(), dismiss: vi.fn() } }))
 afterEach(() => vi.clearAllMocks())

@@ -1,4 +1,6 @@
-import { apiErrorMessage, isChangedElsewhere, mayBeDone } from './request'
+import { apiErrorMessage } from './apiError'
+import { isChangedElsewhere } from './changedElsewhere'
+import { mayBeDone } from './request'
 
 /** How a failure is worded. */
 export interface FailureWords {

@@ -1,21 +1,10 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { ApiError, apiErrorMessage } from './apiError'
 import { failureReason } from './failures'
 import { beginSubmission, doStep, noteClick } from './idempotency'
-import {
-  ApiError,
-  apiDelete,
-  apiErrorMessage,
-  apiGet,
-  apiGetBlob,
-  apiPatch,
-  apiPost,
-  apiPostForm,
-  getAuthToken,
-  path,
-  setAuthToken,
-  storagePath,
-} from './request'
+import { apiDelete, apiGet, apiGetBlob, apiPatch, apiPost, apiPostForm, path, storagePath } from './request'
+import { getAuthToken, setAuthToken } from './session'
 
 const fetchMock = vi.fn<typeof fetch>()
 const place = { pathname: '/clients', assign: vi.fn() }

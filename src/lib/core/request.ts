@@ -1,9 +1,11 @@
 import type { Seen } from '@/lib/base/objects'
-import { isSameValue } from '@/lib/base/sameValue'
+import { type ApiEnvelope, ApiError, isNotFound, isUnanswered } from './apiError'
+import { changeToSend, isDecided } from './changedElsewhere'
 import { attemptOf, noteAnswer } from './idempotency'
 import { getNativeConfig } from './native'
+import { getAuthToken, handleUnauthorized, isSessionNew, refuseOthers } from './session'
 
-/** The one road to the server: URL, headers, session, and the shape of every failure. */
+/** The one road to the server: URL, headers, and what counts as an answer. */
 export const API_BASE_URL = getNativeConfig()?.apiBaseUrl || import.meta.env.VITE_API_BASE_URL || '/api'
 
 /** There every header of ours would first have to be allowed; what a URL holds besides can be ignored. */
@@ -22,41 +24,6 @@ function addressOf(endpoint: string, more: Record<string, string> = {}) {
   if (fields.size === 0) return API_BASE_URL + endpoint
   return `${API_BASE_URL}${endpoint}${endpoint.includes('?') ? '&' : '?'}${fields}`
 }
-
-const TOKEN_KEY = 'laravel_jwt_token'
-
-export interface ApiEnvelope<T = unknown> {
-  success: boolean
-  message?: string
-  errors?: Record<string, string[]>
-  data: T
-}
-
-/** A reply outside the 200 range. Failures that never reached the server stay the browser's own. */
-export class ApiError extends Error {
-  readonly status: number
-  readonly response?: ApiEnvelope
-  /** The request's path, as its caller gave it. */
-  readonly url?: string
-
-  constructor(message: string, status: number, response?: ApiEnvelope, url?: string) {
-    super(message)
-    this.name = 'ApiError'
-    this.status = status
-    this.response = response
-    this.url = url
-  }
-}
-
-/** Whether a record is gone, or was never there for this person. Any other failure may pass. */
-export const isNotFound = (error: unknown) => error instanceof ApiError && error.status === 404
-
-/** Whether the server said no: it has stored nothing, and will say so again. After any other failure it may have. */
-export const isRefused = (error: unknown) => error instanceof ApiError && error.status >= 400 && error.status < 500
-
-/** Whether no answer of the server came: it may have done what was asked all the same. */
-export const isUnanswered = (error: unknown) =>
-  error instanceof TypeError || (error instanceof ApiError && (error.status < 400 || error.status > 500))
 
 /**
  * Asks once more when no answer came. For several things given or copied at once: one that arrived would be told as
@@ -80,49 +47,13 @@ export const mayBeDone = (error: unknown) => lostWrites.has(Object(error))
  */
 export const isLostChange = (error: object) => mayBeDone(error) && lostWrites.get(error) !== 'POST'
 
-/** Whether a record was refused because its id exists: an earlier try had arrived, only its response hadn't. */
-export const isTakenId = (error: unknown) => error instanceof ApiError && Boolean(error.response?.errors?.id)
-
-/** For a create with an id of ours that may have been stored by an earlier try: the record being there is success. */
-export function acceptStored(error: unknown) {
-  if (!isTakenId(error)) throw error
-}
-
-/** Whether a change was refused because somebody else has changed the same since the person read it. */
-export const isChangedElsewhere = (error: unknown): error is ApiError =>
-  error instanceof ApiError &&
-  error.status === 409 &&
-  (error.response as { code?: string } | undefined)?.code === 'changed_elsewhere'
-
-/** Addresses at which the person has decided to replace what somebody else has saved. */
-const replacing = new Set<string>()
-
-/** After `isChangedElsewhere`: the next change sent there replaces that version. */
-export const replaceTheirs = ({ url }: ApiError) => void (url && replacing.add(url))
-
-/** Whether that was decided, once. */
-const isReplacingTheirs = (url: string) => replacing.delete(url)
-
-/**
- * The words that this page has sent to an address. They may be what stands there by now, also when the answer got lost or
- * the screen still shows what was there before, and are nobody else's.
- */
-const ownWords = new Map<string, object[]>()
-
 // biome-ignore lint/suspicious/noExplicitAny: `unknown` would refuse every interface
 type Change = Seen & { [field: string]: any }
 
 async function sendChange<T>(method: string, url: string, change?: Change): Promise<T> {
-  const { was, ...changes } = Object(change) as { was?: object | null }
-  const isReplacing = isReplacingTheirs(url)
-  if (!was) return apiRequest(url, { method, body: jsonBody(change) })
-  const before = ownWords.get(url) ?? []
-  const own = Object.fromEntries(Object.entries(changes).filter(([field]) => field in was))
-  // Without a connection it may be tried for hours.
-  if (!before.some((one) => isSameValue(one, own))) ownWords.set(url, [...before, own])
-  const body = jsonBody({ ...changes, was: isReplacing ? null : [was, ...before] })
-  const reply = await apiRequest<T>(url, { method, body })
-  ownWords.set(url, [Object.assign({}, ...before, own)])
+  const { body, noteStored } = changeToSend(url, change)
+  const reply = await apiRequest<T>(url, { method, body: jsonBody(body) })
+  noteStored?.()
   return reply
 }
 
@@ -144,10 +75,10 @@ export const apiGet = <T = unknown, Extra extends object = object>(
 /** What takes the place of a record names in `replaces` the one that the person saw, as a change does in `was`. */
 export const apiPost = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> => {
   const { replaces } = Object(body) as { replaces?: unknown }
-  const isDecided = replaces !== undefined && isReplacingTheirs(url)
+  const isReplacing = replaces !== undefined && isDecided(url)
   return apiRequest(url, {
     method: 'POST',
-    body: jsonBody(isDecided ? { ...Object(body), replaces: undefined } : body),
+    body: jsonBody(isReplacing ? { ...Object(body), replaces: undefined } : body),
   })
 }
 
@@ -180,7 +111,7 @@ export async function apiPostForm<T = unknown, Extra extends object = object>(
   form: FormData,
   onProgress?: OnProgress,
 ): Reply<T, Extra> {
-  if (form.has('replaces') && isReplacingTheirs(url)) form.delete('replaces')
+  if (form.has('replaces') && isDecided(url)) form.delete('replaces')
   const upload = new AbortController()
   const askFirst = (event: BeforeUnloadEvent) => {
     event.preventDefault()
@@ -333,112 +264,6 @@ function queryString(query: object) {
 
 const jsonBody = (body: unknown) => (body ? JSON.stringify(body) : undefined)
 
-export const getAuthToken = () => localStorage.getItem(TOKEN_KEY) ?? sessionStorage.getItem(TOKEN_KEY)
-
-/**
- * With a full storage the session is that of the tab. Whoever couldn't sign in would have to empty the browser's storage,
- * and lose the business records in it.
- */
-export function setAuthToken(token: string) {
-  sessionStorage.removeItem(TOKEN_KEY)
-  try {
-    localStorage.setItem(TOKEN_KEY, token)
-  } catch {
-    localStorage.removeItem(TOKEN_KEY)
-    sessionStorage.setItem(TOKEN_KEY, token)
-  }
-}
-
-export function clearAuthToken() {
-  localStorage.removeItem(TOKEN_KEY)
-  sessionStorage.removeItem(TOKEN_KEY)
-  ownWords.clear()
-}
-
-/**
- * The session that this page works in. When another person signs in at this browser, here or in another tab, nothing more
- * goes out from this page: what is still under way in it would be stored in their name.
- */
-let ownSession: string | null = null
-
-const isUnknown = async () => false
-let isSamePerson = isUnknown
-
-/** For a page that has just been loaded. Returns whether somebody is signed in. */
-export function resumeSession(): boolean {
-  ownSession = getAuthToken()
-  return ownSession !== null
-}
-
-/** For who has just signed in. False where another session began before on this page: it must be loaded anew. */
-export function beginSession(token: string): boolean {
-  ownSession ??= token
-  return ownSession === token
-}
-
-/** What begins a session, ends it, or finds out whose it is. */
-const ABOUT_SESSIONS = ['/me', '/login', '/register', '/logout']
-
-/** Whether another session has begun than the page's own. */
-function isSessionNew(endpoint = '') {
-  const token = getAuthToken()
-  return token !== null && ownSession !== null && token !== ownSession && !ABOUT_SESSIONS.includes(endpoint)
-}
-
-async function refuseOthers() {
-  const token = getAuthToken()
-  if (!(await isSamePerson())) {
-    const message = 'Somebody else has signed in at this browser. Load this page anew to go on.'
-    throw new ApiError(message, 401, { success: false, message, data: null })
-  }
-  ownSession = token
-}
-
-/**
- * When another tab of this browser has signed in, its session holds here too if it is the same person's. Anybody else must
- * not go on working here in the name, and on the data, of the one before.
- */
-export function followSignIns(isSame: typeof isSamePerson): () => void {
-  isSamePerson = isSame
-  const handleStorage = ({ key, newValue }: StorageEvent) => {
-    if (key !== TOKEN_KEY || !newValue || !isSessionNew()) return
-    // Without an answer the next request asks again.
-    refuseOthers().catch((error) => isRefused(error) && window.location.assign('/'))
-  }
-  window.addEventListener('storage', handleStorage)
-  return () => {
-    isSamePerson = isUnknown
-    window.removeEventListener('storage', handleStorage)
-  }
-}
-
-let wasSentToSignIn = false
-let findWayOn = (): string | null => null
-
-/** `wayOn` may begin another session in place of one that the server ended: it returns the page to go on at. */
-export const insteadOfSignIn = (wayOn: typeof findWayOn) => {
-  findWayOn = wayOn
-}
-
-/** The server refused the session: drop it and start again at the sign-in page, unless a newer session has begun. */
-function handleUnauthorized(path: string, refusedToken: string | null) {
-  const current = getAuthToken()
-  if (current && current !== refusedToken) return
-  clearAuthToken()
-  if (['/login', '/register', '/logout'].includes(path)) return
-  if (['/login', '/auth'].includes(window.location.pathname)) return
-  // Without a token somebody has logged out in another tab: then nobody goes on.
-  const wayOn = current && findWayOn()
-  if (wayOn) return window.location.assign(wayOn)
-  // An invitation is for everybody, also where an old session has run out.
-  if (path === '/me' && /^\/(register|onboard)\b/.test(window.location.pathname)) return
-  // Someone with unsaved work may choose to stay. The polls of the page must not ask again every few seconds: after a
-  // sign-in in another tab the work can still be saved.
-  if (!current && wasSentToSignIn) return
-  wasSentToSignIn = true
-  window.location.assign('/login')
-}
-
 /**
  * Writes a request path in which every value is one segment: path`/clients/${id}/notes`.
  * So an id taken from a link can't lead the request to another endpoint.
@@ -453,16 +278,4 @@ export const storagePath = (value: string) => value.split('/').filter(Boolean).m
 function segment(value: string) {
   if (value === '' || value === '.' || value === '..') throw new Error(`Not an id: "${value}"`)
   return encodeURIComponent(value)
-}
-
-/** The line shown to people for a failed request; `fallback` names what failed. */
-export function apiErrorMessage(error: unknown, fallback: string): string {
-  const response = (error as Partial<ApiError> | null | undefined)?.response
-  if (!response) return fallback
-  const details = Object.values(response.errors ?? {}).flat() as unknown[]
-  const detail = details.find((text) => typeof text === 'string' && text.trim() !== '')
-  if (detail) return detail as string
-  const message = typeof response.message === 'string' ? response.message.trim() : ''
-  const isReadable = message !== '' && message !== 'Validation failed' && !message.startsWith('<')
-  return isReadable ? message : fallback
 }

@@ -1,4 +1,4 @@
-import { ApiError } from './request'
+import { ApiError } from './apiError'
 
 /**
  * The line under a form that could not sign in or up. During an outage a proxy's whole page may stand in place of a

@@ -1,6 +1,6 @@
 import { newId } from '@/lib/base/ids'
 import { type ContentRevision, type Following, type NextRevision, RevisionTrail } from '@/lib/base/revisions'
-import { isNotFound, isTakenId } from './request'
+import { isNotFound, isTakenId } from './apiError'
 
 type Saved = Promise<ContentRevision & { id: string }>
 

@@ -1,5 +1,6 @@
 import { type ChangeSince, changesSince, LAST_WINS } from '@/lib/base/objects'
-import { apiDelete, apiGet, apiPatch, apiPost, apiPut, isNotFound, path } from '@/lib/core/request'
+import { isNotFound } from '@/lib/core/apiError'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { CoachLibrary, CoachLibraryItem, NewCoachLibraryItem } from './coachLibrary'
 import type { DailyLogConfig, DailyLogConfigToSave, DailyLogTemplate, NewDailyLogTemplate } from './dailyLog'
 import type { HabitEntry, NewOrgHabit, OrgHabit } from './habits'

@@ -1,5 +1,6 @@
 import type { ChangeSince } from '@/lib/base/objects'
-import { type ApiEnvelope, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import type { ApiEnvelope } from '@/lib/core/apiError'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { BrandedProduct, BrandedSearchResult, BrandedVerification } from './branded'
 import type { Food, FoodFilters, FoodOverride } from './records'
 

@@ -1,6 +1,7 @@
 import { type ChangeSince, withoutEmpty } from '@/lib/base/objects'
 import type { Following } from '@/lib/base/revisions'
-import { ApiError, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import { ApiError } from '@/lib/core/apiError'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import {
   type CheckInFrequency,
   type CheckInNote,

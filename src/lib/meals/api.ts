@@ -1,6 +1,7 @@
 import type { ChangeSince } from '@/lib/base/objects'
 import type { NextRevision } from '@/lib/base/revisions'
-import { apiDelete, apiGet, apiPatch, apiPost, isNotFound, path } from '@/lib/core/request'
+import { isNotFound } from '@/lib/core/apiError'
+import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
 import type { SupplementLibraryItem, SupplementPlan } from './supplements'
 
 export async function fetchSupplementTemplates(orgId: string): Promise<SupplementPlan[]> {

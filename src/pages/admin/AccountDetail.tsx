@@ -18,7 +18,7 @@ import { useUrlFilters } from '@/hooks/admin/useUrlFilters'
 import { accountQuery } from '@/lib/admin/cache'
 import { accountStatusLabel, formatDateTime } from '@/lib/admin/format'
 import type { AdminAccountView } from '@/lib/admin/records'
-import { isNotFound } from '@/lib/core/request'
+import { isNotFound } from '@/lib/core/apiError'
 
 const TABS = [
   { value: 'overview', label: 'Overview', Content: AccountOverviewTab },

@@ -23,7 +23,7 @@ import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
 import { clientQuery } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
-import { ApiError } from '@/lib/core/request'
+import { ApiError } from '@/lib/core/apiError'
 import { messagesStateFrom } from '@/lib/core/splitChat'
 import { isBackToCheckIns } from '@/lib/forms/replyLinks'
 

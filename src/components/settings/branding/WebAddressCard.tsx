@@ -6,8 +6,8 @@ import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/com
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Input } from '@/components/ui/Input'
 import { toast } from '@/hooks/toast'
+import { ApiError } from '@/lib/core/apiError'
 import { Refusal } from '@/lib/core/failures'
-import { ApiError } from '@/lib/core/request'
 import { checkSubdomain, saveSubdomain } from '@/lib/settings/branding/api'
 import type { BrandingCardProps } from './BrandingSettingsTab'
 

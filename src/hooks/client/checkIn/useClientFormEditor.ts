@@ -21,9 +21,10 @@ import {
   type LoadedChoice,
 } from '@/lib/client/clientForms'
 import type { Client } from '@/lib/client/records'
+import type { ApiError } from '@/lib/core/apiError'
 import { queryClient } from '@/lib/core/cache'
+import { isChangedElsewhere, replaceTheirs } from '@/lib/core/changedElsewhere'
 import { Refusal, reportFailure, withdrawLastFailure } from '@/lib/core/failures'
-import { type ApiError, isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
 import { createClientForm, createForm, saveFormAsTemplate, updateForm } from '@/lib/forms/api'
 import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publishBlocker'
 import { clientFormAssignmentsQuery, formQuery } from '@/lib/forms/cache'

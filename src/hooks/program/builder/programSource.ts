@@ -1,7 +1,7 @@
 import { changesOfOwn } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
+import { isNotFound } from '@/lib/core/apiError'
 import { Refusal } from '@/lib/core/failures'
-import { isNotFound } from '@/lib/core/request'
 import type { Loaded, RecordWrites } from '@/lib/core/storedRecord'
 import {
   createProgram,

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { timeZoneOffsetLabel } from '@/lib/base/timeZones'
-import { ApiError } from '../request'
+import { ApiError } from '../apiError'
 import { isStepComplete, newDraft, type OnboardingDraft, rangeErrors, submissionOf } from './draft'
 import { onboardingEndOf } from './end'
 import { isPlausibleHeight, isPlausibleWeight } from './ranges'

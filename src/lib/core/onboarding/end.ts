@@ -1,4 +1,4 @@
-import type { ApiError } from '../request'
+import type { ApiError } from '../apiError'
 
 /** Why a link doesn't work, when that is what a failure says. After a suspension it does again. */
 export function onboardingEndOf(error: unknown): 'expired' | 'completed' | 'suspended' | null {

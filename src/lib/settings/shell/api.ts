@@ -1,5 +1,7 @@
+import { ApiError } from '@/lib/core/apiError'
 import { readStoredJson, store } from '@/lib/core/browserStorage'
-import { ApiError, apiGet, apiPut, isChangedElsewhere } from '@/lib/core/request'
+import { isChangedElsewhere } from '@/lib/core/changedElsewhere'
+import { apiGet, apiPut } from '@/lib/core/request'
 import { legacyClientSettingsToOrgSettings } from '../legacyClientSettings'
 import { type OrgSettings, type OrgSettingsRecord, withDefaultSettings } from '../orgSettings'
 
