@@ -1,11 +1,9 @@
 import { Navigate, Outlet, useLocation } from 'react-router'
 import { LoadFailed } from '@/components/ui/LoadFailed'
-import { preloadable } from '@/components/ui/preloadable'
 import { useAuth } from '@/hooks/core/useAuth'
 import { getAuthToken } from '@/lib/core/session'
+import { OwnPassword } from './OwnPassword'
 import { PageLoadingSpinner } from './PageLoadingSpinner'
-
-const OwnPassword = preloadable(async () => (await import('./OwnPassword')).OwnPassword)
 
 /** Lets only signed-in people through to the pages below it. */
 export function AuthGate() {
