@@ -1,9 +1,9 @@
 import { type FormEvent, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { useAuth } from '@/hooks/core/useAuth'
-import { signInErrorText } from '@/lib/core/signInErrors'
+import { newPasswordError, signInErrorText } from '@/lib/core/signInErrors'
 import { LoginHeader } from './LoginHeader'
-import { SignInField } from './SignInField'
+import { NewPasswordFields } from './NewPasswordFields'
 import { SignInFrame } from './SignInFrame'
 
 /** Stands before the workspace until the password is one that nobody else has seen. */
@@ -16,9 +16,9 @@ export function OwnPassword() {
     event.preventDefault()
     const fields = new FormData(event.currentTarget)
     const password = String(fields.get('password'))
-    if (password !== fields.get('repeated')) return setError('Passwords do not match.')
-    if (password.length < 8) return setError('Password must be at least 8 characters.')
-    setError('')
+    const reason = newPasswordError(password, String(fields.get('repeated')))
+    setError(reason ?? '')
+    if (reason) return
     setBusy(true)
     const { error } = await choosePassword(password)
     if (!error) return
@@ -36,21 +36,7 @@ export function OwnPassword() {
       <form onSubmit={handleSubmit} className="mt-5 grid gap-4">
         {/* For password managers. */}
         <input type="email" name="email" autoComplete="username" value={user?.email ?? ''} readOnly hidden />
-        <SignInField
-          label="New password"
-          name="password"
-          type="password"
-          autoComplete="new-password"
-          placeholder="Min. 8 characters"
-          autoFocus
-        />
-        <SignInField
-          label="Confirm password"
-          name="repeated"
-          type="password"
-          autoComplete="new-password"
-          placeholder="Repeat password"
-        />
+        <NewPasswordFields label="New password" autoFocus />
         {error && (
           <p role="alert" className="text-dense text-destructive">
             {error}

@@ -10,3 +10,9 @@ export function signInErrorText(error: Error, fallback: string): string {
   const isPage = error instanceof ApiError && message.startsWith('<')
   return message && !isPage ? message : fallback
 }
+
+/** What keeps a chosen password from being sent. */
+export function newPasswordError(password: string, repeated: string): string | undefined {
+  if (password !== repeated) return 'Passwords do not match.'
+  if (password.length < 8) return 'Password must be at least 8 characters.'
+}

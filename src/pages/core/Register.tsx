@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { type FormEvent, useState } from 'react'
 import { Link, useLocation, useNavigate, useSearchParams } from 'react-router'
 import { JoinTeam } from '@/components/core/JoinTeam'
+import { NewPasswordFields } from '@/components/core/NewPasswordFields'
 import { PageLoadingSpinner } from '@/components/core/PageLoadingSpinner'
 import { SignInField } from '@/components/core/SignInField'
 import { SignInFrame } from '@/components/core/SignInFrame'
@@ -9,7 +10,7 @@ import { SignUpHeader } from '@/components/core/SignUpHeader'
 import { Button } from '@/components/ui/Button'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrg } from '@/hooks/core/useOrg'
-import { signInErrorText } from '@/lib/core/signInErrors'
+import { newPasswordError, signInErrorText } from '@/lib/core/signInErrors'
 import { invitationQuery } from '@/lib/settings/team/cache'
 
 export default function Register() {
@@ -62,9 +63,9 @@ function SignUp({ invite, team, onSubmit }: SignUpProps) {
     const fields = new FormData(event.currentTarget)
     const typed = (key: string) => String(fields.get(key))
     const [name, email, password] = [typed('name'), typed('email'), typed('password')]
-    if (password !== typed('repeated')) return setError('Passwords do not match.')
-    if (password.length < 8) return setError('Password must be at least 8 characters.')
-    setError('')
+    const reason = newPasswordError(password, typed('repeated'))
+    setError(reason ?? '')
+    if (reason) return
     setBusy(true)
     onSubmit?.()
     const { error } = await signUp(email, password, name, invite)
@@ -81,20 +82,7 @@ function SignUp({ invite, team, onSubmit }: SignUpProps) {
       <form onSubmit={handleSubmit} className="grid gap-4">
         <SignInField label="Full name" name="name" autoComplete="name" placeholder="Anna Keller" autoFocus />
         <SignInField label="Email" name="email" type="email" autoComplete="email" placeholder="anna@example.com" />
-        <SignInField
-          label="Password"
-          name="password"
-          type="password"
-          autoComplete="new-password"
-          placeholder="Min. 8 characters"
-        />
-        <SignInField
-          label="Confirm password"
-          name="repeated"
-          type="password"
-          autoComplete="new-password"
-          placeholder="Repeat password"
-        />
+        <NewPasswordFields label="Password" />
         {error && (
           <p role="alert" className="text-dense text-destructive">
             {error}
