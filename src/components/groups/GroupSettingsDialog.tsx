@@ -189,7 +189,7 @@ function SettingsForm({ group, onDeleted, ...dialog }: GroupSettingsDialogProps)
         open={isAsking}
         onOpenChange={setIsAsking}
         title={`Delete "${group.name}"?`}
-        description="This will permanently delete the group, all posts, comments, and points. This action cannot be undone."
+        description="This will permanently delete the group, all posts, comments, files, and points. This action cannot be undone."
         confirmLabel="Delete"
         destructive
         onConfirm={handleDelete}
