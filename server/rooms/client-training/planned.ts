@@ -16,7 +16,7 @@ import { addWeekStatsSource } from '../goals/weekStats'
 import { fatigueOn } from '../program/fatigue'
 import { planAsOwner, type TrainingOwner } from '../program/owner'
 import { hasProgressions, progressionValues } from '../program/progressions'
-import { type LoggedDay, type LoggedWork, loggedDays, loggedWork } from '../training-log/loggedWork'
+import { type LoggedDay, type LoggedWork, loggedDays, workOnVolume } from '../training-log/loggedWork'
 import { workoutLogs } from '../training-log/records'
 import { type EarlierRow, earlierOf } from '../workout/earlier'
 import { type WorkoutRow, workouts } from '../workout/records'
@@ -150,8 +150,10 @@ function changedSets(store: Store) {
   }
 }
 
+/** Without sections that don't count on volume, such as warm-ups: what is done of them doesn't count either. */
 function setsOf(workout: Pick<WorkoutRow, 'content_json'> | undefined, overrides: PlannedVolume['overrides']): number {
-  const sections = normalizeSections(workout?.content_json?.sections).map((section) => ({
+  const counted = normalizeSections(workout?.content_json?.sections).filter((one) => one.countOnVolume !== false)
+  const sections = counted.map((section) => ({
     ...section,
     groups: section.groups.map((group) => ({
       ...group,
@@ -229,7 +231,7 @@ function workBeside(store: Store, client: ClientRow, weeks: Week[], told: WeekOf
   const asked = told.flatMap((week) => week.asked)
   const sessions = new Set(asked.map(({ session }) => session?.id))
   const turns = new Set(asked.map(({ turn }) => turn?.log_id))
-  return loggedWork(store, client.id, daysOf(weeks)).filter(
+  return workOnVolume(store, client.id, daysOf(weeks)).filter(
     (log) => !turns.has(log.id) && !(log.client_session_id && sessions.has(log.client_session_id)),
   )
 }

@@ -1,7 +1,7 @@
 import type { DayEntry } from '../../engines/dayValues'
 import { addWeekStatsSource } from '../goals/weekStats'
 import { addValueSource } from '../metrics/values'
-import { type LoggedWork, loggedWork } from './loggedWork'
+import { type LoggedWork, loggedWork, workOnVolume } from './loggedWork'
 
 /*
  * What logged workouts say about days and weeks: cardio minutes and effort of a day, and the work done in a week.
@@ -47,7 +47,7 @@ addValueSource(WORK_METRICS, (store, client, days) => {
 })
 
 addWeekStatsSource((store, client, weeks) => {
-  const logs = loggedWork(store, client.id, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
+  const logs = workOnVolume(store, client.id, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
   return weeks.map(({ week_start, week_end }) => {
     const done = logs.filter((log) => log.log_date >= week_start && log.log_date <= week_end).flatMap((log) => log.done)
     return {

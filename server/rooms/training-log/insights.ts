@@ -1,16 +1,14 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { groupBy } from '@/lib/base/objects'
 import { bestLoggedSet } from '@/lib/training-log/bestSets'
-import { rowsNotOnVolume } from '@/lib/training-log/contentRows'
 import type { ClientVolume, DoneVolume } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
 import { type Call, cachedRoute, route } from '../../app'
 import { weeksFrom } from '../../engines/days'
-import type { Store } from '../../store'
 import { plannedInWeeks } from '../client-training/planned'
 import { rangeAsked, weekStartOfClient } from '../goals/targets'
 import { workouts } from '../workout/records'
-import { type LoggedWork, loggedWork, recordsOfClient } from './loggedWork'
+import { type LoggedWork, recordsOfClient, workOnVolume } from './loggedWork'
 import { isFinished, workoutLogs } from './records'
 
 const allLogs = (call: Call, client_id: string) =>
@@ -44,9 +42,8 @@ cachedRoute('/clients/:id/week-stats/volume', (call): ClientVolume => {
   const { from, to } = rangeAsked(call)
   const weeks = weeksFrom(from, to, weekStartOfClient(call.store, client))
   const { planned } = plannedInWeeks(call.store, client, weeks, clientLocalDate(client.timezone, call.now))
-  const logs = loggedWork(call.store, client.id, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
+  const logs = workOnVolume(call.store, client.id, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
   const known = call.store.list(workouts, { id: [...new Set(planned.flat().map((one) => one.workout_id))] })
-  const countsOnVolume = countedRows(call.store, logs)
   const typeOf = new Map(known.map(({ id, workout_type }) => [id, workout_type]))
   const earlier = planned.flat().flatMap((one) => one.earlier ?? [])
   return {
@@ -57,9 +54,7 @@ cachedRoute('/clients/:id/week-stats/volume', (call): ClientVolume => {
         overrides,
       })),
       done: sumByExercise(
-        logs
-          .filter((log) => log.log_date >= week_start && log.log_date <= week_end)
-          .flatMap((log) => log.done.filter((one) => countsOnVolume(log, one))),
+        logs.filter((log) => log.log_date >= week_start && log.log_date <= week_end).flatMap((log) => log.done),
       ),
     })),
     workouts: Object.fromEntries([
@@ -71,16 +66,6 @@ cachedRoute('/clients/:id/week-stats/volume', (call): ClientVolume => {
     ]),
   }
 })
-
-/** "Count on volume: off" holds for what was done, too. What nobody can look up any more still counts. */
-function countedRows(store: Store, logs: LoggedWork[]) {
-  const ids = new Set(logs.flatMap((log) => log.source_workout_session_id ?? []))
-  const uncounted = new Map(
-    store.list(workouts, { id: [...ids] }).map(({ id, content_json }) => [id, rowsNotOnVolume(content_json)]),
-  )
-  return (log: LoggedWork, { row_id }: LoggedWork['done'][number]) =>
-    !row_id || !uncounted.get(log.source_workout_session_id ?? '')?.has(row_id)
-}
 
 const sumByExercise = (done: LoggedWork['done']): DoneVolume[] =>
   [...groupBy(done, (one) => one.exercise_id)].map(([exercise_id, own]) => ({

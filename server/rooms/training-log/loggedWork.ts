@@ -1,6 +1,7 @@
 import { type DayRange, daysBetween } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { liftedKg } from '@/lib/training-log/bestSets'
+import { rowsNotOnVolume } from '@/lib/training-log/contentRows'
 import { isCardioLog, toLoggedSet } from '@/lib/training-log/history'
 import type { SetLog, TestedRecords } from '@/lib/training-log/records'
 import { workingSets } from '@/lib/training-log/sets'
@@ -8,6 +9,7 @@ import type { DoneVolume } from '@/lib/training-log/statistics'
 import { cachedByOwner } from '../../cache'
 import { testedRecords } from '../../engines/exerciseRecords'
 import type { Store } from '../../store'
+import { workouts } from '../workout/records'
 import { isFinished, type WorkoutLogRow, workoutLogs } from './records'
 
 type KeptFields =
@@ -76,6 +78,22 @@ export function loggedWork(store: Store, client_id: string, days: DayRange): Log
   }
   const { work = [] } = trainingOf(store, [client_id])(client_id) ?? {}
   return work.filter(({ log_date }) => log_date >= days.from && log_date <= days.to)
+}
+
+/**
+ * The same without the sets of sections with "Count on volume" switched off, such as warm-ups. Rows that nobody can look up
+ * any more still count.
+ */
+export function workOnVolume(store: Store, client_id: string, days: DayRange): LoggedWork[] {
+  const logs = loggedWork(store, client_id, days)
+  const ids = new Set(logs.flatMap((log) => log.source_workout_session_id ?? []))
+  const uncounted = new Map(
+    store.list(workouts, { id: [...ids] }).map(({ id, content_json }) => [id, rowsNotOnVolume(content_json)]),
+  )
+  return logs.map((log) => {
+    const rows = uncounted.get(log.source_workout_session_id ?? '')
+    return rows?.size ? { ...log, done: log.done.filter(({ row_id }) => !row_id || !rows.has(row_id)) } : log
+  })
 }
 
 /** What a finished log says about its day, without the work done. */

@@ -319,7 +319,7 @@ test('weeks and volume compare what the program asks for with what was done', as
   expect(volume.workouts[a.id]).toMatchObject({ content_json, workout_type: 'structured' })
 })
 
-test('sets of a section that doesn’t count on volume are done all the same, and count once their row is gone', async () => {
+test('sets of a section that doesn’t count on volume are neither planned nor done, and count once their row is gone', async () => {
   const { owner, anna, push, set, draft, bench } = await afterTuesday()
   const section = (id: string, countOnVolume: boolean) => {
     const exercises = [{ id: `row-${id}`, exerciseId: bench.id, setsCount: 1, sets: [] }]
@@ -335,7 +335,8 @@ test('sets of a section that doesn’t count on volume are done all the same, an
   const range = `from=${day}&to=${day}`
   const done = async () => (await owner.get(`/clients/${anna.id}/week-stats/volume?${range}`)).data.weeks[0].done
   expect(await done()).toEqual([{ exercise_id: bench.id, sets: 1, tonnes_kg: 640 }])
-  expect((await owner.get(`/clients/${anna.id}/week-stats?${range}`)).data[0]).toMatchObject({ sets_done: 3 })
+  const [week] = (await owner.get(`/clients/${anna.id}/week-stats?${range}`)).data
+  expect(week).toMatchObject({ sets_planned: 1, sets_done: 1, tonnes_kg: 640 })
   await ask(section('main', true))
   expect(await done()).toMatchObject([{ sets: 3 }])
 })
