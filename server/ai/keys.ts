@@ -16,6 +16,8 @@ interface AccountKey extends Row {
   key_last4: string | null
   /** The provider's service account that holds the key: deleting it ends the key. */
   holder_id: string | null
+  /** Those of earlier keys. They still work until the provider has deleted them. */
+  old_holders?: string[]
   project_id: string | null
   project_name: string | null
   last_error: string | null
@@ -85,7 +87,8 @@ async function administer(method: string, path: string, body?: object): Promise<
   }).catch(() => null)
   if (!reply) throw new Refusal(502, 'The AI provider could not be reached.')
   const answer = Object(await reply.json().catch(() => null)) as Record<string, unknown>
-  if (!reply.ok) throw new Refusal(502, `The AI provider refused this with status ${reply.status}.`)
+  const isGone = method === 'DELETE' && reply.status === 404
+  if (!reply.ok && !isGone) throw new Refusal(502, `The AI provider refused this with status ${reply.status}.`)
   return answer
 }
 
@@ -101,12 +104,9 @@ export async function provisionKey(store: Store, orgId: string) {
 
 /** The new key is there before the old one goes, so that no call falls between them. */
 export async function rotateKey(store: Store, orgId: string) {
-  const before = keyOf(store, orgId)
-  if (before.status !== 'active') throw new Refusal(409, 'This account has no key to rotate.')
+  if (keyOf(store, orgId).status !== 'active') throw new Refusal(409, 'This account has no key to rotate.')
   await issueKey(store, orgId)
-  await deleteHolder(before).catch(() => {
-    save(store, orgId, { last_error: 'The old key could not be deleted at the provider. Delete it there.' })
-  })
+  await deleteOldKeys(store, orgId).catch(triedAgain)
 }
 
 async function issueKey(store: Store, orgId: string, meanwhile: Partial<AccountKey> = {}) {
@@ -125,8 +125,8 @@ async function issueKey(store: Store, orgId: string, meanwhile: Partial<AccountK
     const made = await administer('POST', path, { name: `kalvoro-${new Date().toISOString().slice(0, 10)}` })
     const { value } = Object(made.api_key) as { value?: unknown }
     if (typeof made.id !== 'string' || typeof value !== 'string') throw new Refusal(502, 'The AI provider sent no key.')
-    const key_last4 = value.slice(-4)
-    save(store, orgId, { status: 'active', secret: encrypt(value), key_last4, holder_id: made.id, last_error: null })
+    const key = { secret: encrypt(value), key_last4: value.slice(-4), holder_id: made.id }
+    save(store, orgId, { old_holders: allHolders(keyOf(store, orgId)), ...key, status: 'active', last_error: null })
   } catch (error) {
     const last_error = error instanceof Refusal ? error.message : 'The key could not be made.'
     // A failed rotation leaves the working key in force.
@@ -135,32 +135,38 @@ async function issueKey(store: Store, orgId: string, meanwhile: Partial<AccountK
   }
 }
 
-async function deleteHolder({ project_id, holder_id }: AccountKey) {
-  if (!project_id || !holder_id) return
-  const [project, holder] = [project_id, holder_id].map(encodeURIComponent)
-  await administer('DELETE', `/projects/${project}/service_accounts/${holder}`)
+const allHolders = ({ old_holders = [], holder_id }: AccountKey) => [...old_holders, ...(holder_id ? [holder_id] : [])]
+
+/** A key that leaked is only harmless once the provider has deleted it. */
+async function deleteOldKeys(store: Store, orgId: string) {
+  const { project_id, old_holders = [] } = keyOf(store, orgId)
+  for (const holder of old_holders) {
+    const [project, account] = [project_id!, holder].map(encodeURIComponent)
+    await administer('DELETE', `/projects/${project}/service_accounts/${account}`)
+    const left = keyOf(store, orgId).old_holders?.filter((one) => one !== holder)
+    save(store, orgId, { old_holders: left })
+  }
 }
 
-/** From this moment the account runs on the platform's key. Returns what the operator should know. */
-export async function revokeKey(store: Store, orgId: string): Promise<string> {
+/** The job goes on with it, and until then `oldKeyWarning` tells the operator. */
+const triedAgain = () => {}
+
+export function oldKeyWarning({ old_holders = [] }: AccountKey): string | null {
+  if (old_holders.length === 0) return null
+  const next = aiSettings().adminKey
+    ? 'Deleting it is tried again every 10 minutes.'
+    : 'Without OPENAI_ADMIN_KEY it must be deleted there by hand.'
+  return `An old key still works at the AI provider: service account ${old_holders.join(', ')}. ${next}`
+}
+
+/** From this moment the account runs on the platform's key. */
+export async function revokeKey(store: Store, orgId: string) {
   const before = keyOf(store, orgId)
   if (before.status !== 'active' && before.status !== 'failed')
     throw new Refusal(409, 'This account has no key to revoke.')
-  save(store, orgId, { status: 'revoked', secret: null, last_error: null })
-  if (!before.holder_id) return 'Key revoked'
-  if (!aiSettings().adminKey) {
-    const last_error = 'No longer used here. Without OPENAI_ADMIN_KEY it must be deleted at the provider.'
-    save(store, orgId, { last_error })
-    return `Key revoked. ${last_error}`
-  }
-  try {
-    await deleteHolder(before)
-    save(store, orgId, { holder_id: null, key_last4: null })
-    return 'Key revoked'
-  } catch (error) {
-    save(store, orgId, { status: 'failed', last_error: 'No longer used here, but not deleted at the provider yet.' })
-    throw error
-  }
+  const key = { secret: null, key_last4: null, holder_id: null, old_holders: allHolders(before) }
+  save(store, orgId, { ...key, status: 'revoked', last_error: null })
+  await deleteOldKeys(store, orgId).catch(triedAgain)
 }
 
 export const setSpendLimit = (store: Store, orgId: string, spend_limit_usd: number | null) =>
@@ -227,7 +233,7 @@ export function accountsWithAi(store: Store, now: Date): Set<string> {
   return new Set([...aiByAccount(store, from, today(now)).keys(), ...store.list(accountKeys).map(({ id }) => id)])
 }
 
-asyncJob({
+export const provisionKeys = asyncJob({
   name: 'AI keys of accounts',
   everySeconds: 600,
   due: ({ store, now }) => {
@@ -237,6 +243,16 @@ asyncJob({
     return [...accountsWithAi(store, now)].map((id) => keyOf(store, id)).filter(lacksKey)
   },
   each: ({ store }, { id }) => provisionKey(store, id),
+})
+
+export const deleteKeys = asyncJob({
+  name: 'Old AI keys',
+  everySeconds: 600,
+  due: ({ store }) => {
+    if (!aiSettings().adminKey || !aiSettings().url) return []
+    return store.list(accountKeys).filter(({ old_holders = [] }) => old_holders.length > 0)
+  },
+  each: ({ store }, { id }) => deleteOldKeys(store, id),
 })
 
 asyncJob({

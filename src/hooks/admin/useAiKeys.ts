@@ -15,7 +15,11 @@ export const useAiKeyAction = () =>
   useMutation({
     mutationFn: ({ org, action }: { org: AiProviderKey; action: AiKeyAction }) => aiKeyAction(org.org_id, action),
     meta: { failed: 'The key could not be changed' },
-    onSuccess: ({ message }, { org, action }) => toast.success(message || `${DONE[action]} for ${org.name}`),
+    onSuccess: ({ message, data }, { org, action }) => {
+      const done = message || `${DONE[action]} for ${org.name}`
+      if (data?.warning) toast.warning(done, { description: data.warning, duration: 20_000 })
+      else toast.success(done)
+    },
     // After a failure the row shows the server's state and what went wrong.
     onSettled: aiKeysChanged,
   })

@@ -122,7 +122,9 @@ export const updateModelTier = async (tier: string, change: TierChange) =>
 export const resetModelBreaker = async () => (await apiPost<AiModelsState>('/admin/ai/models/breaker/reset', {})).data
 
 export const listAiKeys = (options?: GetOptions) => read<AiKeysState>('/admin/ai/keys', undefined, options)
-export const aiKeyAction = (orgId: string, action: AiKeyAction) => apiPost(path`/admin/ai/keys/${orgId}/${action}`, {})
+/** The warning tells of an old key that the provider hasn't deleted yet. */
+export const aiKeyAction = (orgId: string, action: AiKeyAction) =>
+  apiPost<{ warning: string | null }>(path`/admin/ai/keys/${orgId}/${action}`, {})
 export const setAiKeySpendLimit = (orgId: string, usd: number | null) =>
   apiPut(path`/admin/ai/keys/${orgId}/spend-limit`, { usd })
 export const syncAiKeyUsage = () => apiPost('/admin/ai/keys/sync-usage', {})

@@ -6,7 +6,7 @@ import { defaultRange } from '@/lib/admin/ai/range'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { askAi, hasAi } from '../../../ai'
 import { modelFor, prepareAi } from '../../../ai/check'
-import { accountKeys, syncUsage } from '../../../ai/keys'
+import { accountKeys, deleteKeys, provisionKeys, syncUsage } from '../../../ai/keys'
 import { aiCalls } from '../../../ai/log'
 import { type ModelRow, servedBy } from '../../../ai/models'
 import { practice } from '../../../testing'
@@ -141,6 +141,28 @@ test('an account’s own key, its rotation, its limit and its end each change th
   await ask()
   expect(asked.at(-1)?.key).toBe('platform-key')
   expect(store.get(accountKeys, orgId)?.secret).toBeNull()
+})
+
+test('an old key that the provider doesn’t delete is told of until it is gone, and a revoked account gets no new one', async () => {
+  const { operator, provider, orgId, server } = await office()
+  vi.stubEnv('OPENAI_ADMIN_KEY', 'admin-key')
+  const act = async (action: string) => (await operator.post(`/admin/ai/keys/${orgId}/${action}`)).data.warning
+  const shown = async () => (await operator.get('/admin/ai/keys')).data.orgs[0].key
+  await act('provision')
+  provider.refuses = ({ method }) => (method === 'DELETE' ? { status: 500 } : null)
+  expect(await act('rotate')).toContain('holder_1')
+  expect(await act('revoke')).toContain('holder_1, holder_2')
+  const failures = vi.spyOn(console, 'error').mockImplementation(() => {})
+  await provisionKeys(server.jobContext())
+  await deleteKeys(server.jobContext())
+  expect(failures).toHaveBeenCalledTimes(1)
+  failures.mockRestore()
+  expect(await shown()).toMatchObject({ status: 'revoked', last_error: expect.stringContaining('still works') })
+
+  // The second one was deleted there by hand meanwhile.
+  provider.refuses = ({ path }) => (path.endsWith('holder_2') ? { status: 404 } : null)
+  await deleteKeys(server.jobContext())
+  expect(await shown()).toMatchObject({ status: 'revoked', last_error: null })
 })
 
 test('an account whose own key was deleted at the provider goes on with the platform’s, and “Keys” says so', async () => {

@@ -7,6 +7,7 @@ import {
   keyOf,
   lastUsageSync,
   needsAdminKey,
+  oldKeyWarning,
   provisionKey,
   revokeKey,
   rotateKey,
@@ -27,7 +28,9 @@ route('GET', '/admin/ai/keys', 'operator', ({ store, now }): AiKeysState => {
     const organization = store.get(organizations, org_id)
     if (!organization || org_id === PLATFORM_ORG_ID) return []
     const file = store.get(accountFiles, org_id)
-    const { status, key_last4, project_id, project_name, last_error, spend_limit_usd, usage } = keyOf(store, org_id)
+    const key = keyOf(store, org_id)
+    const { status, key_last4, project_id, project_name, spend_limit_usd, usage } = key
+    const last_error = [key.last_error, oldKeyWarning(key)].filter(Boolean).join(' ') || null
     const ofMonth = usage?.month === now.toISOString().slice(0, 7) ? usage : null
     const own = calls.get(org_id) ?? totalsOf([])
     return {
@@ -66,25 +69,20 @@ function accountAsked(call: Call) {
 const told = ({ status, key_last4, project_id }: ReturnType<typeof keyOf>) => ({ status, key_last4, project_id })
 
 const ACTIONS = {
-  provision: async (call: Call, id: string) => {
-    await provisionKey(call.store, id)
-    return 'Key provisioned'
-  },
-  rotate: async (call: Call, id: string) => {
-    await rotateKey(call.store, id)
-    return 'Key rotated'
-  },
-  revoke: (call: Call, id: string) => revokeKey(call.store, id),
+  provision: { act: provisionKey, done: 'Key provisioned' },
+  rotate: { act: rotateKey, done: 'Key rotated' },
+  revoke: { act: revokeKey, done: 'Key revoked' },
 }
 
-for (const [action, act] of Object.entries(ACTIONS)) {
+for (const [action, { act, done }] of Object.entries(ACTIONS)) {
   asyncRoute('POST', `/admin/ai/keys/:orgId/${action}`, 'operator', async (call) => {
     const { id, name } = accountAsked(call)
     const before = told(keyOf(call.store, id))
-    const done = await act(call, id)
+    await act(call.store, id)
     const after = told(keyOf(call.store, id))
     call.event = { action: `admin.ai-key.${action}`, entity_type: 'ai key', entity_id: id, org_id: id, before, after }
-    return new Reply(null, { message: done.includes('.') ? done : `${done} for ${name}` })
+    const warning = oldKeyWarning(keyOf(call.store, id))
+    return new Reply({ warning }, { message: `${done} for ${name}` })
   })
 }
 

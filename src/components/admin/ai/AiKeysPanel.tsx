@@ -15,6 +15,9 @@ import { KeysTable } from './KeysTable'
 
 const ADMIN_KEYS_PAGE = 'platform.openai.com/settings/organization/admin-keys'
 const NEEDS_ADMIN_KEY = 'Set OPENAI_ADMIN_KEY first'
+const STOPS = "The key stops working at once and this coach's AI runs on the platform key again."
+const STOPS_HERE =
+  "This coach's AI runs on the platform key again. Delete the key at OpenAI, too: without OPENAI_ADMIN_KEY this server can't."
 
 /** Whose key each account's calls run on, and what it used this month. */
 export function AiKeysPanel() {
@@ -65,7 +68,7 @@ export function AiKeysPanel() {
             {...revoking.props}
             destructive
             title={`Revoke the OpenAI key for ${revoking.subject?.name}?`}
-            description="The key stops working at once and this coach's AI runs on the platform key again. The OpenAI project and its usage history stay. Provision issues a new key later."
+            description={`${state.admin_key_configured ? STOPS : STOPS_HERE} The OpenAI project and its usage history stay. Provision issues a new key later.`}
             confirmLabel={<span data-testid="admin-key-revoke-confirm">Revoke key</span>}
             onConfirm={() => {
               if (revoking.subject) change.mutate({ org: revoking.subject, action: 'revoke' })

@@ -57,11 +57,7 @@ const COLUMNS: AdminTableColumn<AiProviderKey>[] = [
             {key.project_id}
           </p>
         )}
-        {key.last_error && (
-          <p className="truncate text-destructive text-xs phone:whitespace-normal" title={key.last_error}>
-            {key.last_error}
-          </p>
-        )}
+        {key.last_error && <p className="wrap-anywhere text-destructive text-xs">{key.last_error}</p>}
       </div>
     ),
   },
