@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { ChatMessage, ChatReaction } from '@/lib/chat/records'
-import { clientOf, memberOf } from '../../access'
+import { clientOf, hasClient, memberOf } from '../../access'
 import { users } from '../../accounts'
 import { hasVoiceAi, notConfigured } from '../../ai'
 import { type Call, route } from '../../app'
@@ -30,9 +30,20 @@ export function presentMessages(call: Call, conversation: ConversationRow, messa
       attachment_src: upload && files.publicUrl(upload),
       attachment_download: upload && `${files.publicUrl(upload)}?download=1`,
       seen: Boolean(readUntil && readUntil >= message.created_at!),
+      drafted_by: message.delivery_status === 'draft' ? colleagueDrafting(call, conversation, message) : undefined,
       reactions: reactionsTo(message, user!.id),
     }
   })
+}
+
+/** Who has written this draft, if it is a colleague who still has the client: it is theirs to send. */
+export function colleagueDrafting(
+  { store, user }: Call,
+  { client_id, org_id }: Pick<ConversationRow, 'client_id' | 'org_id'>,
+  { sender_id }: MessageRow,
+): string | undefined {
+  const isTheirs = sender_id !== user?.id && hasClient(store, { id: client_id!, org_id }, sender_id)
+  return isTheirs ? store.must(users, sender_id!).name : undefined
 }
 
 const reactionsTo = (message: MessageRow, userId: string): ChatReaction[] =>

@@ -6,7 +6,7 @@ import type { Call } from '../../app'
 import type { Store } from '../../store'
 import type { SubmissionRow } from '../forms/records'
 import { deleteDraft, showAsNewest } from './deliver'
-import { presentMessages } from './messages'
+import { colleagueDrafting, presentMessages } from './messages'
 import { chatMessages, conversations, type MessageRow } from './records'
 
 type ReplyState = Pick<FormSubmission, 'reply' | 'reply_status'>
@@ -61,12 +61,10 @@ const draftsOf = (call: Call, submissionId: string) =>
   call.store.list(chatMessages, { form_submission_id: submissionId, delivery_status: 'draft' })
 
 /** A colleague who has written a reply that isn't sent: they count on finding the check-in open. */
-export function whoIsReplying(call: Call, { id, client_id, org_id }: SubmissionRow): string | undefined {
-  const draft = draftsOf(call, id).find(
-    ({ sender_id }) => sender_id !== call.user?.id && hasClient(call.store, { id: client_id!, org_id }, sender_id),
-  )
-  return draft && call.store.must(users, draft.sender_id!).name
-}
+export const whoIsReplying = (call: Call, submission: SubmissionRow): string | undefined =>
+  draftsOf(call, submission.id)
+    .map((draft) => colleagueDrafting(call, submission, draft))
+    .find(Boolean)
 
 /**
  * Sends what was drafted to a check-in; answers how many messages went out. `seen` names the drafts that stood on the

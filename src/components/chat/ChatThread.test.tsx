@@ -33,6 +33,7 @@ let cutConnection: () => void
 let refuseReaction: () => void
 let listFails: boolean
 let isReplySent: boolean
+let sentDrafts: string[]
 
 beforeEach(() => {
   stored = []
@@ -40,6 +41,7 @@ beforeEach(() => {
   connection = 'up'
   listFails = false
   isReplySent = false
+  sentDrafts = []
   viewer.isClient = false
   URL.createObjectURL = () => 'blob:photo'
   URL.revokeObjectURL = () => {}
@@ -62,7 +64,10 @@ beforeEach(() => {
       if (connection === 'answers get lost') throw new TypeError('Failed to fetch')
       return answer(stored.find(({ id }) => id === message.id))
     }
-    if (address.endsWith('/check-ins/check-in/done')) isReplySent = true
+    if (address.endsWith('/check-ins/check-in/done')) {
+      isReplySent = true
+      sentDrafts = JSON.parse(String(body)).draft_ids
+    }
     if (address.endsWith('/reactions')) {
       await new Promise<void>((resolve) => {
         refuseReaction = resolve
@@ -167,6 +172,26 @@ test('a reply does not go out without what is still being written', async () => 
   expect(isReplySent).toBe(false)
   await userEvent.click(screen.getByRole('button', { name: 'Done' }))
   await waitFor(() => expect(isReplySent).toBe(true))
+})
+
+test("a colleague's half of a reply goes along only when it is ticked", async () => {
+  const draft = { sender_type: 'coach', form_submission_id: 'check-in', delivery_status: 'draft' }
+  stored = [
+    { ...draft, id: '1', body: 'Good week', created_at: '2026-01-01T10:00:00Z' },
+    { ...draft, id: '2', body: 'About your kn', created_at: '2026-01-01T10:01:00Z', drafted_by: 'Tom' },
+  ] as never
+  for (const [withTheirs, sent] of [
+    [false, ['1']],
+    [true, ['1', '2']],
+  ] as const) {
+    const { unmount } = open('check-in')
+    await screen.findByText('Good week')
+    await userEvent.click(screen.getByRole('button', { name: 'Done' }))
+    if (withTheirs) await userEvent.click(await screen.findByRole('checkbox'))
+    await userEvent.click(await screen.findByRole('button', { name: 'Send' }))
+    await waitFor(() => expect(sentDrafts).toEqual(sent))
+    unmount()
+  }
 })
 
 test('"/" leads to the message field, but stays a character where somebody types', async () => {

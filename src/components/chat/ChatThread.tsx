@@ -13,6 +13,7 @@ import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
 import { useDeleteDraftMessage } from '@/hooks/forms/useCheckInReply'
 import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
+import { useDialog } from '@/hooks/useDialog'
 import { conversationName } from '@/lib/chat/inbox'
 import type { ChatMessage, ConversationRow } from '@/lib/chat/records'
 import { type ChatListItem, lastSeenMessage } from '@/lib/chat/thread'
@@ -26,6 +27,7 @@ import { FramePreview } from './FramePreview'
 import { ManageMembersButton } from './ManageMembersButton'
 import { ThreadItem } from './messages/ThreadItem'
 import { ThreadMessages } from './messages/ThreadMessages'
+import { ColleaguesDraftsDialog } from './reply/ColleaguesDraftsDialog'
 import { SearchBar } from './SearchBar'
 import { useSummaryToNote } from './summary/useSummaryToNote'
 import { useIsNarrow } from './useIsNarrow'
@@ -73,10 +75,12 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
   const summary = useSummaryToNote(id, clientId ?? null)
   const [unsent, setUnsent] = useState<Unsent>(null)
   const { scopes, leave } = useLeaveScope()
+  const question = useDialog()
 
   function handleDone() {
     if (unsent === 'recording') toast.info('Send your recording first, or delete it.')
     else if (unsent) toast.info('Send what you have written first, or delete it.')
+    else if (reply.colleaguesDrafts.length > 0) question.show()
     else reply.sendReply()
   }
 
@@ -185,6 +189,12 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
           sending={reply.isSending}
         />
       )}
+      <ColleaguesDraftsDialog
+        {...question.props}
+        drafts={reply.colleaguesDrafts}
+        hasOwn={reply.draftCount > reply.colleaguesDrafts.length}
+        onSend={reply.sendReply}
+      />
       {isReadOnly ? (
         <ReadOnlyNotice />
       ) : (

@@ -23,7 +23,7 @@ export function useReplyMode(conversation: ConversationRow, messages: readonly C
 
   const clientFirstName = firstNameOf(conversation.client?.full_name ?? '') || 'the client'
   const drafts = messages.filter((one) => one.form_submission_id === submissionId && isDraft(one))
-  const draftCount = drafts.length
+  const colleaguesDrafts = drafts.filter((draft) => draft.drafted_by)
   const backToList = isBackToCheckIns(location.state)
 
   function stop() {
@@ -32,9 +32,10 @@ export function useReplyMode(conversation: ConversationRow, messages: readonly C
     navigate({ search: query.toString(), hash: location.hash }, { replace: true, state: location.state })
   }
 
-  function sendReply() {
-    if (!submissionId || draftCount === 0) return
-    const draftIds = drafts.map(({ id }) => id)
+  function sendReply(withColleagues = false) {
+    const sent = withColleagues ? drafts : drafts.filter((draft) => !draft.drafted_by)
+    if (!submissionId || sent.length === 0) return
+    const draftIds = sent.map(({ id }) => id)
     const onSuccess = () => {
       toast.success(`Reply sent to ${clientFirstName}`)
       if (backToList) navigate(CHECK_INS_INBOX_PATH)
@@ -49,7 +50,8 @@ export function useReplyMode(conversation: ConversationRow, messages: readonly C
     day: submission ? formatDayLabel(submission.submitted_at) : '',
     toAnswer: inbox?.length ?? 0,
     clientFirstName,
-    draftCount,
+    draftCount: drafts.length,
+    colleaguesDrafts,
     backToList,
     isSending: reply.isPending,
     sendReply,
