@@ -61,8 +61,13 @@ test('before work was counted there is nothing to tell', () => {
     last_week_hours: null,
   }
   const waiting = { count: 0, oldest_hours: null, status: 'good' as const }
+  const notShared = { ...waiting, count: null }
   const [, , nobody, work] = buildPerformanceKpis({ ...kpis, waiting, work_hours: none }, false)
   expect(nobody).toMatchObject({ value: 'None', sub: 'all reviewed' })
+  expect(buildPerformanceKpis({ ...kpis, waiting: notShared }, false)[2]).toMatchObject({
+    value: '–',
+    sub: 'check-ins not shared',
+  })
   expect(work).toMatchObject({
     value: '–',
     sub: 'in the app · counting starts now',

@@ -13,7 +13,8 @@ export interface CoachFigures {
       status: PerformanceStatus
     }
     reply_time: { hours: number | null; previous_hours: number | null; status: PerformanceStatus }
-    waiting: { count: number; oldest_hours: number | null; status: PerformanceStatus }
+    /** The count is null for a coach with whom check-ins are not shared. */
+    waiting: { count: number | null; oldest_hours: number | null; status: PerformanceStatus }
     work_hours: {
       this_week_hours: number | null
       avg_week_hours: number | null
@@ -53,7 +54,7 @@ export interface TeamPerformanceRow {
   name: string
   role: string
   clients: number
-  waiting: number
+  waiting: number | null
   oldest_hours: number | null
   review_hours: number | null
   review_target_hours: number

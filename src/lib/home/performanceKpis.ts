@@ -52,13 +52,7 @@ export function buildPerformanceKpis(kpis: CoachFigures['kpis'], withOnTime: boo
       status: reply.status,
       note: noteOnPrevious(reply.hours, reply.previous_hours, formatDurationHours),
     },
-    {
-      key: 'waiting',
-      label: 'Waiting',
-      value: waiting.count === 0 ? 'None' : countedCheckIns(waiting.count),
-      sub: waiting.count > 0 ? `oldest ${formatDurationHours(waiting.oldest_hours)}` : 'all reviewed',
-      status: waiting.status,
-    },
+    waitingKpi(waiting),
     workHoursKpi(kpis.work_hours),
   ]
   if (withOnTime && on_time) {
@@ -73,6 +67,16 @@ export function buildPerformanceKpis(kpis: CoachFigures['kpis'], withOnTime: boo
     })
   }
   return list
+}
+
+function waitingKpi({ count, oldest_hours, status }: CoachFigures['kpis']['waiting']): PerformanceKpi {
+  const [value, sub] =
+    count === null
+      ? ['–', 'check-ins not shared']
+      : count === 0
+        ? ['None', 'all reviewed']
+        : [countedCheckIns(count), `oldest ${formatDurationHours(oldest_hours)}`]
+  return { key: 'waiting', label: 'Waiting', value, sub, status: count === null ? 'info' : status }
 }
 
 function workHoursKpi(work: CoachFigures['kpis']['work_hours']): PerformanceKpi {

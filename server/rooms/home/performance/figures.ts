@@ -24,8 +24,8 @@ const ON_TIME_WATCH = 60
 export interface CoachWork {
   clients: number
   targetHours: number
-  /** Check-ins that came in, with the moment that anybody dealt with them. */
-  checkIns: { sentAt: string; handledAt: string | null }[]
+  /** Check-ins that came in, with the moment that anybody dealt with them; null for a coach who may not see them. */
+  checkIns: { sentAt: string; handledAt: string | null }[] | null
   /** Check-ins that this coach was the first to answer or tick off. */
   reviews: { sentAt: string; handledAt: string }[]
   /** Check-ins that were or will be due. */
@@ -61,8 +61,8 @@ export function coachFigures(work: CoachWork, clock: Clock): CoachFigures {
     )
   const reply = replyHours(isRecent)
 
-  const waiting = work.checkIns.filter((one) => !one.handledAt).map((one) => hoursSince(one.sentAt, now))
-  const oldest = waiting.length > 0 ? Math.max(...waiting) : null
+  const waiting = work.checkIns?.filter((one) => !one.handledAt).map((one) => hoursSince(one.sentAt, now))
+  const oldest = waiting?.length ? Math.max(...waiting) : null
 
   const [within, between, over] = percentages([
     recentlyHandled.filter((hours) => hours <= targetHours).length,
@@ -90,9 +90,9 @@ export function coachFigures(work: CoachWork, clock: Clock): CoachFigures {
         status: statusWithin(reply, REPLY_TARGET_HOURS),
       },
       waiting: {
-        count: waiting.length,
+        count: waiting?.length ?? null,
         oldest_hours: round(oldest),
-        status: statusWithin(oldest ?? 0, targetHours),
+        status: waiting ? statusWithin(oldest ?? 0, targetHours) : 'none',
       },
       work_hours: worked.kpi,
       on_time: onTime(planned, today),
@@ -124,7 +124,7 @@ function checkInWeeks({ checkIns, planned }: CoachWork, { now, timeZone, weekSta
   const starts = Array.from({ length: CHART_WEEKS }, (_, index) => shiftIsoDate(current, 7 * (index + 1 - CHART_WEEKS)))
   // Of years of check-ins only the last ones need a day; it may be another one in Greenwich.
   const since = shiftIsoDate(starts[0]!, -2)
-  const sentOn = checkIns
+  const sentOn = (checkIns ?? [])
     .filter(({ sentAt }) => sentAt >= since)
     .map(({ sentAt, handledAt }) => ({ day: clientLocalDate(timeZone, new Date(sentAt)), handledAt }))
   return starts.map((start) => {

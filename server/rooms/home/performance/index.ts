@@ -36,13 +36,14 @@ function workOf(call: Call, practice: ReturnType<typeof readPractice>, member: M
   const { restrict_to_assigned_clients, can_view_check_ins } = permissionsOf(member)
   const seen = restrict_to_assigned_clients ? new Set(member.assigned_client_ids ?? []) : null
   const sees = (clientId: string | null) => !seen || (clientId !== null && seen.has(clientId))
-  const checkIns = can_view_check_ins ? practice.checkIns : []
   return {
     clients: practice.clients.filter((client) => client.status === 'active' && sees(client.id)).length,
     targetHours: reviewTargetOf(call.store, member.user_id),
-    checkIns: checkIns
-      .filter(({ submission }) => sees(submission.client_id))
-      .map(({ submission, handledAt }) => ({ sentAt: submission.submitted_at, handledAt })),
+    checkIns: can_view_check_ins
+      ? practice.checkIns
+          .filter(({ submission }) => sees(submission.client_id))
+          .map(({ submission, handledAt }) => ({ sentAt: submission.submitted_at, handledAt }))
+      : null,
     reviews: practice.checkIns.flatMap(({ submission, handledAt, handledBy }) =>
       handledAt && handledBy === member.user_id ? { sentAt: submission.submitted_at, handledAt } : [],
     ),

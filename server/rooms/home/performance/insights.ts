@@ -17,11 +17,11 @@ export function insightsFrom(figures: Omit<CoachFigures, 'insights'>): string[] 
   const { review_time, reply_time, waiting, on_time, work_hours } = figures.kpis
   const found: string[] = []
 
-  if (waiting.count > 0 && waiting.oldest_hours !== null && waiting.oldest_hours > review_time.target_hours) {
+  if (waiting.count && waiting.oldest_hours !== null && waiting.oldest_hours > review_time.target_hours) {
     const rest = waiting.count > 1 ? `, the oldest for ${hours(waiting.oldest_hours)}` : ''
     found.push(
       rest
-        ? `${checkIns(waiting.count)} wait for you${rest}. Start with that one.`
+        ? `${checkIns(waiting.count)} wait for a review${rest}. Start with that one.`
         : `A check-in has waited for ${hours(waiting.oldest_hours)}, longer than your target.`,
     )
   }

@@ -51,7 +51,9 @@ export function ExplainedHealth({ health }: { health: ClientHealth }) {
             </span>
           </span>
         ))}
-        <span className="opacity-70">From the client's workouts, check-ins and messages, as in Who needs you.</span>
+        <span className="opacity-70">
+          Tells only how recently the client was heard from. Pain, missed training and weight stand in Who needs you.
+        </span>
       </TooltipContent>
     </Tooltip>
   )

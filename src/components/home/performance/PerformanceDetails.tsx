@@ -19,17 +19,31 @@ export const PerformanceDetails = ({ me, withOnTime, own }: PerformanceDetailsPr
   <div className="flex flex-col gap-4">
     <PerformanceKpiList list={buildPerformanceKpis(me.kpis, withOnTime)} withNote />
     <div className="grid gap-3 lg:grid-cols-3">
-      <FigureCard title="Check-ins per week" hint="6 weeks">
-        <CheckInsPerWeekChart me={me} />
-      </FigureCard>
-      <FigureCard
-        title="Time to review"
-        hint={
-          <ReviewTargetEditor key={me.review_split.target_hours} hours={me.review_split.target_hours} editable={own} />
-        }
-      >
-        <ReviewSplit split={me.review_split} />
-      </FigureCard>
+      {me.kpis.waiting.count === null ? (
+        <FigureCard title="Check-ins">
+          <p className="text-dense text-muted-foreground">
+            Not shared with {own ? 'you' : 'this coach'}, so there is nothing to count.
+          </p>
+        </FigureCard>
+      ) : (
+        <>
+          <FigureCard title="Check-ins per week" hint="6 weeks">
+            <CheckInsPerWeekChart me={me} />
+          </FigureCard>
+          <FigureCard
+            title="Time to review"
+            hint={
+              <ReviewTargetEditor
+                key={me.review_split.target_hours}
+                hours={me.review_split.target_hours}
+                editable={own}
+              />
+            }
+          >
+            <ReviewSplit split={me.review_split} own={own} />
+          </FigureCard>
+        </>
+      )}
       <DueSoon days={me.next_seven_days} />
     </div>
     <WorkHoursSection me={me} />

@@ -44,7 +44,7 @@ export const PerformanceTeamTable = ({ rows, withOnTime, onPick }: PerformanceTe
                 </button>
               </TableCell>
               <TableCell className="text-right tabular-nums">{row.clients}</TableCell>
-              <TableCell className="text-right tabular-nums">{row.waiting}</TableCell>
+              <TableCell className="text-right tabular-nums">{row.waiting ?? '–'}</TableCell>
               <TableCell className="tabular-nums">{formatDurationHours(row.oldest_hours)}</TableCell>
               <TableCell className="tabular-nums" title={`Target ${row.review_target_hours} h`}>
                 <span className="flex items-center gap-2">

@@ -1,7 +1,13 @@
 import type { CoachFigures } from '@/lib/home/performance'
 
+interface ReviewSplitProps {
+  split: CoachFigures['review_split']
+  /** The coach's own numbers. */
+  own: boolean
+}
+
 /** How soon check-ins were reviewed, measured against the coach's own target. */
-export function ReviewSplit({ split }: { split: CoachFigures['review_split'] }) {
+export function ReviewSplit({ split, own }: ReviewSplitProps) {
   const { target_hours: target, reviewed, within, between, over } = split
   const parts = [
     { percent: within, word: 'within', span: `${target}`, color: 'bg-success' },
@@ -16,7 +22,9 @@ export function ReviewSplit({ split }: { split: CoachFigures['review_split'] }) 
   return (
     <>
       {reviewed === 0 ? (
-        <p className="text-dense text-muted-foreground">No check-ins reviewed in the last four weeks.</p>
+        <p className="text-dense text-muted-foreground">
+          None reviewed by {own ? 'you' : 'this coach'} in the last four weeks.
+        </p>
       ) : (
         <>
           <div

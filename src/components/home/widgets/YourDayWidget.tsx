@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { preloadable } from '@/components/ui/preloadable'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { useOrg } from '@/hooks/core/useOrg'
 import { useDashboardYourDay } from '@/hooks/home/useDashboardData'
 import { formatHoursAgo, longDay } from '@/lib/home/reminders'
 import type { YourDaySection, YourDaySummary } from '@/lib/home/yourDay'
@@ -25,6 +26,7 @@ const SECTION_TITLES: Record<YourDaySection, string> = {
 export function YourDayWidget({ chrome, size, onMessage }: DashboardWidgetProps) {
   const figures = useDashboardYourDay()
   const { data } = figures
+  const { permissions } = useOrg()
   const [isLarge, setIsLarge] = useState(false)
   const [section, setSection] = useState<YourDaySection | null>(null)
   const today = data && longDay(data.today)
@@ -75,7 +77,9 @@ export function YourDayWidget({ chrome, size, onMessage }: DashboardWidgetProps)
             icon={ClipboardCheck}
             tone="info"
             label="Check-ins"
-            value={<CheckInsValue pending={data.checkins.pending} />}
+            value={
+              permissions.can_view_check_ins ? <CheckInsValue pending={data.checkins.pending} /> : 'Not shared with you'
+            }
             trailing={<CheckInPeople checkins={data.checkins} withFaces={size !== 'S'} />}
             onClick={() => openSection('checkins')}
           />

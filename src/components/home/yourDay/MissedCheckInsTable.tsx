@@ -27,7 +27,7 @@ const reminderText = ({ reminded_at }: MissedCheckIn) =>
 export function MissedCheckInsTable({ rows, onMessage }: MissedCheckInsTableProps) {
   const [target, setTarget] = useState<Target>(null)
   const { scopes, leave } = useLeaveScope()
-  if (rows.length === 0) return <NothingNote>Nobody missed a check-in in the last 30 days.</NothingNote>
+  if (rows.length === 0) return <NothingNote>Nobody is late with a check-in.</NothingNote>
   /** Another composer replaces the open one, so its text is asked about. */
   const writeTo = (next: Target) => !isSameValue(next, target) && leave(() => setTarget(next))
   /** By the time that a reminder is sent, another composer may be open. */

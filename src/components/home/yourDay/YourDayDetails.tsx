@@ -1,4 +1,6 @@
 import { useNavigate } from 'react-router'
+import { CheckInsNotShared } from '@/components/forms/checkIns/CheckInsNotShared'
+import { useOrg } from '@/hooks/core/useOrg'
 import { useMarkSubmissionReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
 import type { YourDaySection, YourDaySummary } from '@/lib/home/yourDay'
 import { AssistantApprovalsList } from '../approvals/AssistantApprovalsList'
@@ -17,20 +19,24 @@ interface YourDayDetailsProps {
 }
 
 export function YourDayDetails({ data, only, showSuggestions, onMessage }: YourDayDetailsProps) {
+  const { permissions } = useOrg()
   const shows = (section: YourDaySection) => only === null || only === section
   const { checkins, tasks, suggestions } = data
   const hasDueTasks = tasks.due_today + (tasks.overdue ?? 0) > 0
   return (
     <div className="flex flex-col gap-6">
-      {shows('checkins') && (
-        <>
-          <CheckInsToReview checkins={checkins} />
-          <section className="flex flex-col gap-2">
-            <SectionLabel count={checkins.missed.length}>Missed check-ins</SectionLabel>
-            <MissedCheckInsTable rows={checkins.missed} onMessage={onMessage} />
-          </section>
-        </>
-      )}
+      {shows('checkins') &&
+        (permissions.can_view_check_ins ? (
+          <>
+            <CheckInsToReview checkins={checkins} />
+            <section className="flex flex-col gap-2">
+              <SectionLabel count={checkins.missed.length}>Missed check-ins</SectionLabel>
+              <MissedCheckInsTable rows={checkins.missed} onMessage={onMessage} />
+            </section>
+          </>
+        ) : (
+          <CheckInsNotShared />
+        ))}
       {shows('tasks') && (
         <section className="flex flex-col gap-2">
           <SectionLabel>Tasks</SectionLabel>
