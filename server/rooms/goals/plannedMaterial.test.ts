@@ -29,3 +29,27 @@ test('a phase whose program was deleted is named before, and on its day the coac
     )
   expect(await lacking()).toEqual(['Fat Loss began **without its program**'])
 })
+
+test('phases and diet breaks that are to bring a nutrition plan bring its new version', async () => {
+  const { server, owner, orgId, anna } = practice()
+  const path = `/clients/${anna.id}`
+  const plan = async (name: string) => (await owner.post(`${path}/nutrition-plans`, { name, plan_type: 'pdf' })).data.id
+  const [old, next] = [await plan('Bulk'), await plan('Bulk')]
+  const start_date = shiftIsoDate(clientLocalDate(ANNAS_TIME_ZONE), 5)
+  const changes = { nutrition_plan_id: old, steps: { min: 9000, max: null } }
+  const phase = { org_id: orgId, phase_type: 'muscle_gain', planned_weeks: 4, status: 'active', start_date, changes }
+  await owner.post(`${path}/coaching-phases`, phase)
+  const diet = { client_id: anna.id, strategy_type: 'diet_break', name: 'Holidays', calories: 2500 }
+  await owner.post('/diet-strategies', { ...diet, override_plan_id: old })
+
+  await owner.post(`/client-nutrition-plans/${old}/hand-over`, { to: next })
+  await owner.patch(`/client-nutrition-plans/${old}`, { status: 'archived' })
+  expect((await owner.get(`/diet-strategies?client_id=${anna.id}`)).data).toMatchObject([{ override_plan_id: next }])
+  server.now = () => new Date(`${start_date}T10:00:00Z`)
+  await followPhases(server.jobContext())
+  const plans = (await owner.get(`${path}/nutrition-plans`)).data
+  expect(plans.filter(({ is_main }: { is_main: boolean }) => is_main)).toMatchObject([{ id: next }])
+  expect((await owner.get(`${path}/coaching-phases`)).data[0].target_json.planned_changes).toMatchObject({
+    steps: { min: 9000 },
+  })
+})

@@ -167,6 +167,7 @@ test('a new version of a PDF plan has its file', async () => {
 const STEPS_TO_NEW_VERSION = [
   'POST /clients/:id/nutrition-plans',
   'POST /client-nutrition-plans/:id/set-main',
+  'POST /client-nutrition-plans/:id/hand-over',
   'PATCH /client-nutrition-plans/:id',
 ] as const
 test.each([

@@ -52,6 +52,7 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
   const [isRestoring, setIsRestoring] = useState(false)
   const shoppingList = useDialog()
   const deletion = useDialog<ClientNutritionPlan>()
+  const deactivation = useDialog<ClientNutritionPlan>()
 
   const edited = (editing.isDirty && plan) || null
   useEffect(() => onEdit(edited), [onEdit, edited])
@@ -87,6 +88,9 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
     show(next.id)
   }
 
+  const isPlanned = async ({ id }: ClientNutritionPlan) =>
+    (await fetchPlannedPhases(orgId, [id]).catch(() => [])).length > 0
+
   async function deactivate(one: ClientNutritionPlan) {
     const isOnView = one.id === planId
     if (isOnView && !(await confirmLeave(editing.guard))) return
@@ -118,6 +122,8 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
     setView,
     shoppingList,
     deletion,
+    deactivation,
+    deactivate,
     isBusy: editing.isSaving || newVersion.isPending,
     onAssignTemplate: guarded(options.onAssignTemplate),
     onCreateCustom: guarded(options.onCreateCustom),
@@ -126,12 +132,15 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
     /** Also when a first try got as far as archiving the plan, and only the answer was lost. */
     canSaveAsNewVersion: (one: ClientNutritionPlan) =>
       one.status === 'active' || (newVersion.isError && newVersion.variables.plan.id === one.id),
-    deactivate,
+    /** A planned phase may need the plan. */
+    async askToDeactivate(one: ClientNutritionPlan) {
+      if (await isPlanned(one)) deactivation.show(one)
+      else void deactivate(one)
+    },
     remove,
     /** A finger slips more easily than a mouse, and a planned phase may need the plan. */
     async askToRemove(one: ClientNutritionPlan) {
-      const isPlanned = async () => (await fetchPlannedPhases(orgId, [one.id]).catch(() => [])).length > 0
-      if (isHoverlessDevice() || (await isPlanned())) deletion.show(one)
+      if (isHoverlessDevice() || (await isPlanned(one))) deletion.show(one)
       else void remove(one)
     },
     async duplicate(one: ClientNutritionPlan) {

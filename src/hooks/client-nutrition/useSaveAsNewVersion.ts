@@ -6,15 +6,17 @@ import { LAST_WINS } from '@/lib/base/objects'
 import {
   createClientNutritionPlan,
   fetchClientNutritionPlan,
+  handOverClientNutritionPlan,
   setMainClientNutritionPlan,
   updateClientNutritionPlan,
 } from '@/lib/client-nutrition/api'
-import { clientNutritionPlanStored, clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
+import { clientNutritionPlanStored, dietStrategiesChanged } from '@/lib/client-nutrition/cache'
 import { macrosOfContent } from '@/lib/client-nutrition/planDraft'
 import { type ClientNutritionPlan, clientNutritionPlanBody, copyOfPlan } from '@/lib/client-nutrition/plans'
 import { isTakenId } from '@/lib/core/apiError'
 import { queryClient } from '@/lib/core/cache'
 import { Refusal } from '@/lib/core/failures'
+import { coachingPhasesChanged } from '@/lib/goals/cache'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 
@@ -50,6 +52,7 @@ export function useSaveAsNewVersion() {
         },
       )
       const next = plan.is_main ? await setMainClientNutritionPlan(made.id) : made
+      await handOverClientNutritionPlan(plan.id, made.id)
       const old = await updateClientNutritionPlan(plan.id, { status: 'archived', end_date: today })
       await clientNutritionPlanStored(old)
       await clientNutritionPlanStored(next)
@@ -61,6 +64,7 @@ export function useSaveAsNewVersion() {
       toast.success('Saved as new version', { description: `Previous version of "${plan.name}" archived` })
     },
     // Also after a failure: the new plan may be there already.
-    onSettled: (_next, _error, { plan }) => void clientNutritionPlansChanged(plan.client_id),
+    onSettled: (_next, _error, { plan }) =>
+      void Promise.all([coachingPhasesChanged(plan.client_id), dietStrategiesChanged(plan.client_id)]),
   })
 }

@@ -49,6 +49,11 @@ export async function setMainClientNutritionPlan(planId: string): Promise<Client
   return (await apiPost<ClientNutritionPlan>(path`/client-nutrition-plans/${planId}/set-main`, {})).data
 }
 
+/** The phases and diet breaks that are to bring a plan bring its new version. */
+export async function handOverClientNutritionPlan(planId: string, to: string): Promise<void> {
+  await apiPost(path`/client-nutrition-plans/${planId}/hand-over`, { to })
+}
+
 /** Earlier versions of a plan, newest first. */
 export async function fetchNutritionPlanSnapshots(planId: string): Promise<NutritionPlanSnapshot[]> {
   return (await apiGet<NutritionPlanSnapshot[]>(path`/client-nutrition-plans/${planId}/snapshots`)).data

@@ -63,7 +63,7 @@ export function PlanActionsSheet({ panel, plan, onOpenHistory, open, onOpenChang
           icon={<Archive />}
           label="Deactivate"
           sublabel="Moves it to past plans"
-          onClick={closing(() => panel.deactivate(plan))}
+          onClick={closing(() => panel.askToDeactivate(plan))}
         />
       )}
       {!isActive && !isOverride && (

@@ -25,7 +25,7 @@ const WIDTH_FOR_SIDEBAR = 980
 export function NutritionPlanPanel(options: PlanPanelOptions) {
   const leaving = useLeaveConfirm()
   const panel = usePlanPanel(options, leaving.confirmLeave)
-  const { plan, editing, deletion, shoppingList, clientId, orgId } = panel
+  const { plan, editing, deletion, deactivation, shoppingList, clientId, orgId } = panel
   const isPhone = usePhoneLayout()
   const [ref, width] = useElementWidth()
   const isNarrow = !isPhone && width > 0 && width < WIDTH_FOR_SIDEBAR && plan !== undefined
@@ -54,12 +54,23 @@ export function NutritionPlanPanel(options: PlanPanelOptions) {
       <ConfirmDialog
         {...deletion.props}
         title="Delete this plan?"
-        description={`"${deletion.subject?.name}" is deleted with its versions. This cannot be undone.`}
+        description={`"${deletion.subject?.name}" is deleted with its versions. ${
+          deletion.subject?.plan_category === 'override' ? 'Its diet break goes back to the usual plan. ' : ''
+        }This cannot be undone.`}
         confirmLabel="Delete"
         destructive
         onConfirm={() => deleteForGood(() => panel.remove(deletion.subject!))}
       >
         {deletion.subject && <PlannedPhasesNote ids={[deletion.subject.id]} />}
+      </ConfirmDialog>
+      <ConfirmDialog
+        {...deactivation.props}
+        title={`Deactivate ${deactivation.subject?.name}?`}
+        description="It moves to the past plans. You can reactivate it there."
+        confirmLabel="Deactivate"
+        onConfirm={() => void panel.deactivate(deactivation.subject!)}
+      >
+        {deactivation.subject && <PlannedPhasesNote ids={[deactivation.subject.id]} />}
       </ConfirmDialog>
       <ShoppingListDialog {...shoppingList.props} clientId={clientId} orgId={orgId} />
     </>

@@ -59,5 +59,5 @@ const saveAsNewVersion = (panel: PlanPanel, plan: ClientNutritionPlan): ItemActi
 const deactivate = (panel: PlanPanel, plan: ClientNutritionPlan): ItemAction => ({
   label: 'Deactivate Plan',
   icon: <Archive />,
-  onClick: () => void panel.deactivate(plan),
+  onClick: () => void panel.askToDeactivate(plan),
 })
