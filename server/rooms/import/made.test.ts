@@ -120,6 +120,18 @@ test('the questions of an imported check-in go on writing to the metrics that th
   expect(here.store.count(metricEntries, {})).toBe(3)
 })
 
+test('the result names the questions whose next answers no metric can take, and what they are asked in', async () => {
+  const { review, confirm } = importer(practice())
+  const head = 'Timestamp,Body weight (st),Energy (1-5),Sleep quality,Left arm (cm),Waist (cm),How do you feel?'
+  const { result } = await confirm(await review('Anna Berg.csv', `${head}\n2026-11-08 09:00,12.5,4,3/5,33,80,Fine`))
+  expect(result!.structures_created!.checkin!.unlinked).toEqual([
+    '"Body weight" (in st, not in kg)',
+    '"Energy" (1-5, not 1-10)',
+    '"Sleep quality" (as text, not 1-10)',
+    '"Left arm" (one side alone)',
+  ])
+})
+
 test('the review counts what an import changes, and names what stays as recorded', async () => {
   const here = practice()
   const { review, confirm } = importer(here)

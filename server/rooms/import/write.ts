@@ -182,11 +182,12 @@ function* writeStructures(
   for (const form of plan.forms) {
     const made = yield* writeForm(writing, form, keys)
     if (!made) continue
-    const { name, fields, submissions } = made
+    const { name, fields, submissions, unlinked } = made
     created.checkin = {
       name,
       fields: fields + (created.checkin?.fields ?? 0),
       submissions: submissions + (created.checkin?.submissions ?? 0),
+      unlinked: [...(created.checkin?.unlinked ?? []), ...unlinked],
     }
   }
   for (const { name, table } of plan.dailyLogs) {

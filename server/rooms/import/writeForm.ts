@@ -5,6 +5,7 @@ import { letterOf } from '@/lib/import/cells'
 import type { ImportColumnMapping } from '@/lib/import/jobs/records'
 import { recordSubmission } from '../forms/answerValues'
 import type { FormRow } from '../forms/records'
+import type { KnownMetric } from './analysis/headings'
 import { isRated, ownUnit, unitToken } from './analysis/units'
 import { formChanges } from './changes'
 import type { ImportPlan } from './plan'
@@ -43,7 +44,10 @@ export function* writeForm(writing: Writing, reading: Reading, keys: Map<string,
     note({ kind: 'submission', id: recordSubmission(store, submission, measured).id })
     yield
   }
-  return { name: form.name, fields: questions.length, submissions: changes.added.length }
+  const unlinked = questions.flatMap((question, at) =>
+    question.metricId ? [] : (notTaken(question, columns[at], writing, keys) ?? []),
+  )
+  return { name: form.name, fields: questions.length, submissions: changes.added.length, unlinked }
 }
 
 const keyOf = (target: string, keys: Map<string, string>) => keys.get(target) ?? target
@@ -76,4 +80,32 @@ function linked(
   // One answer of "7-8" or "8,000" makes a text of the question, and its next answers are numbers again.
   const isNumber = ['number', 'textarea'].includes(field.type) && metric.input_type === 'number'
   return isNumber && unit && inUnit(1, unit, metric.unit) !== null ? { ...link, type: 'number', unit } : field
+}
+
+type Measured = Pick<KnownMetric, 'input_type'> & Partial<KnownMetric>
+
+const measuredAs = ({ input_type, unit, min_value, max_value }: Measured) => {
+  if (isRated(input_type)) return `${min_value ?? 1}-${max_value ?? 10}`
+  return input_type === 'boolean' ? 'Yes / No' : unit ? `in ${unit}` : 'as a number'
+}
+
+/** "Body weight" (in st, not in kg): a question whose past answers have become values, and whose next ones can't. */
+function notTaken(
+  { type, label, unit, validation }: FormField,
+  column: ImportColumnMapping | undefined,
+  { plan, situation }: Writing,
+  keys: Map<string, string>,
+): string | null {
+  const known = column?.target && situation.metricByKey.get(keyOf(column.target, keys))
+  const metric = known || column?.new_metric
+  if (!column?.target || !metric) return null
+  // The coach has left its values out.
+  if (known && column.unit_options && unitAsked(column, known, plan.mapping.answers ?? {}) === null) return null
+  if (column.side) return `"${label}" (one side alone)`
+  const input_type = type === 'radio' ? 'boolean' : type
+  const asked =
+    type === 'textarea'
+      ? 'as text'
+      : measuredAs({ input_type, unit, min_value: validation?.min, max_value: validation?.max })
+  return `"${label}" (${asked}, not ${measuredAs(metric)})`
 }

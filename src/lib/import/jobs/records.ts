@@ -197,7 +197,8 @@ export interface ImportResult {
 
 export interface StructuresCreated {
   supplements?: { name: string; items: number }
-  checkin?: { name: string; fields: number; submissions?: number }
+  /** `unlinked`: the questions whose past answers are values of a metric that can't take the next ones, each with the reason. */
+  checkin?: { name: string; fields: number; submissions?: number; unlinked?: string[] }
   daily_log?: { name: string; fields: number }
   food_database?: { created: number; matched: number }
   weekly_targets?: { written: number }

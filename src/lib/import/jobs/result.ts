@@ -40,6 +40,8 @@ export function structureResultLines(created: StructuresCreated): string[] {
     supplements && `Supplement plan "${supplements.name}" with ${pluralize(supplements.items, 'item')}.`,
     checkin &&
       `Check-in form "${checkin.name}" with ${pluralize(checkin.fields, 'field')}${answers > 0 ? ` and ${pluralize(answers, 'past submission')}` : ''}.`,
+    (checkin?.unlinked?.length ?? 0) > 0 &&
+      `New answers to ${checkin!.unlinked!.join(', ')} stay in the check-in: their metrics can’t take them. To go on with these charts, ask for them in the form as the metric does.`,
     daily_log && `Daily log template "${daily_log.name}" with ${pluralize(daily_log.fields, 'field')}.`,
     food_database &&
       `${pluralize(food_database.created, 'food')} added to your library (${food_database.matched} already existed).`,
