@@ -67,9 +67,12 @@ function GroupSettings({ conversationId, groupName }: Pick<GroupMembersSheetProp
       </section>
       <section aria-labelledby="group-add">
         <Heading id="group-add">Add Members</Heading>
+        <p className="mb-1.5 text-muted-foreground text-xs">
+          Coaches who don't have all members as clients can't open this chat.
+        </p>
         <ClientPicker
           withoutIds={memberIds}
-          noneLeft="All clients are members"
+          noneLeft="All active clients are members"
           noMatch="No matching clients"
           answersSearch
           onPick={({ id }) => group.addMembers.mutate([id], { onSuccess: () => toast.success('Member added') })}

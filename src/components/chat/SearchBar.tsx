@@ -3,12 +3,13 @@ import { type KeyboardEvent, useEffect, useRef } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
 import type { ThreadSearch } from '@/hooks/chat/useThreadSearch'
+import { pluralize } from '@/lib/base/text'
 
 const LABEL = 'Search messages and voice notes'
 
 /** Looks through one conversation, from the newest hit to the oldest. */
 export function SearchBar({ search }: { search: ThreadSearch }) {
-  const { text, setText, query, count, position, toOlder, toNewer, close } = search
+  const { text, setText, query, count, withoutTranscript, position, toOlder, toNewer, close } = search
   const field = useRef<HTMLInputElement>(null)
   useEffect(() => {
     const frame = requestAnimationFrame(() => field.current?.focus())
@@ -24,7 +25,7 @@ export function SearchBar({ search }: { search: ThreadSearch }) {
   }
 
   return (
-    <div role="search" className="flex items-center gap-1 border-b px-3 py-2">
+    <div role="search" className="flex flex-wrap items-center gap-1 border-b px-3 py-2">
       <Input
         ref={field}
         value={text}
@@ -62,6 +63,11 @@ export function SearchBar({ search }: { search: ThreadSearch }) {
       <Button variant="ghost" size="icon-sm" aria-label="Close search (Esc)" title="Close search (Esc)" onClick={close}>
         <X />
       </Button>
+      {query && withoutTranscript > 0 && (
+        <p className="basis-full px-1 text-muted-foreground text-xs">
+          Not searched: {pluralize(withoutTranscript, 'voice note')} without a transcript
+        </p>
+      )}
     </div>
   )
 }

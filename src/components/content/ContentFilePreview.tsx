@@ -11,6 +11,7 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { Switch } from '@/components/ui/Switch'
 import { useContentAssignmentsMutation, useUpdateContentFile } from '@/hooks/content/useContentChanges'
 import { useContentRecipients, useContentSignedUrl } from '@/hooks/content/useContentLibrary'
+import { useOrg } from '@/hooks/core/useOrg'
 import { usePhoneLayout } from '@/hooks/layout'
 import { downloadStoredFile } from '@/hooks/media/useStoredFile'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -127,6 +128,7 @@ function DownloadSwitch({ file }: { file: ContentFile }) {
 
 function Recipients({ file }: { file: ContentFile }) {
   const { data: recipients, error, isPending, isFetching, refetch } = useContentRecipients(file.id)
+  const { permissions } = useOrg()
   const change = useContentAssignmentsMutation()
   if (isPending) return <Skeleton className="h-10 w-full shrink-0" />
   if (!recipients) {
@@ -137,6 +139,9 @@ function Recipients({ file }: { file: ContentFile }) {
       <h3 className="font-semibold text-heading">
         {recipients.length > 0 ? `Shared with ${pluralize(recipients.length, 'client')}` : 'Not shared yet'}
       </h3>
+      {permissions.restrict_to_assigned_clients && (
+        <p className="text-muted-foreground text-xs">Only your own clients are listed. Others may have it, too.</p>
+      )}
       <ul>
         {recipients.map(({ client_id, full_name, direct, via_folder, assignment_id }) => (
           <li key={client_id} className="group/recipient flex min-h-9 items-center gap-2 py-1 text-sm touch:min-h-11">

@@ -9,6 +9,7 @@ import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useGroupLeaderboard } from '@/hooks/groups/useGroupMembers'
 import type { DialogProps } from '@/hooks/useDialog'
+import { toIsoDate } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
 import type { NamedMember } from '@/lib/groups/members'
 import type { Group } from '@/lib/groups/records'
@@ -20,6 +21,11 @@ function challengePeriod({ challenge_active, challenge_start_date, challenge_end
   if (!challenge_active || !challenge_start_date) return null
   const days = [challenge_start_date, challenge_end_date].filter((day) => day !== null && day !== undefined)
   return days.map((day) => format(parseISO(day), 'MMM d')).join(joint)
+}
+
+function isRunning({ challenge_start_date: first, challenge_end_date: last }: Group) {
+  const today = toIsoDate(new Date())
+  return (!first || first <= today) && (!last || today <= last)
 }
 
 const createdText = ({ created_at }: Group) => `Created ${format(parseISO(created_at), 'MMM d, yyyy')}`
@@ -45,7 +51,7 @@ function Leaders({ group }: Pick<AboutProps, 'group'>) {
     return (
       <p className="text-muted-foreground text-sm">
         {group.challenge_active
-          ? 'No points scored yet. The race is on!'
+          ? `No points scored yet.${isRunning(group) ? ' The race is on!' : ''}`
           : 'Enable Challenge mode to rank members by points.'}
       </p>
     )

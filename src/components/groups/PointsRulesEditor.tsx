@@ -8,7 +8,7 @@ import { Switch } from '@/components/ui/Switch'
 import { cn } from '@/lib/base/classes'
 import { formatNumber } from '@/lib/base/formats'
 import type { GroupPointsRule } from '@/lib/groups/records'
-import { AUTO_POINT_RULES, type AutoPointRule, switchedOn } from '@/lib/groups/rules'
+import { AUTO_POINT_RULES, type AutoPointRule, switchedOn, WHAT_COUNTS } from '@/lib/groups/rules'
 
 interface WholeNumberProps {
   label: string
@@ -160,6 +160,7 @@ function AutoRuleRow({ entry, rule, isExpanded, onExpand, onSwitch, onChange }: 
       </div>
       {rule && isExpanded && (
         <div className="flex flex-col gap-3 border-border border-t px-3 py-3">
+          {WHAT_COUNTS[entry.key] && <p className="text-muted-foreground text-xs">{WHAT_COUNTS[entry.key]}</p>}
           {entry.target_value !== undefined && (
             <div className="flex items-center gap-2 text-sm">
               <span>Target</span>

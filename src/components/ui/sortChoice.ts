@@ -2,9 +2,16 @@ import { type Sort, type SortDirection, toggledSort } from '@/hooks/useTableSort
 
 export type { SortDirection }
 
+export interface SortOption {
+  value: string
+  label: string
+  /** What comes first in either order, where "smallest or oldest" would mislead. */
+  orders?: Record<SortDirection, string>
+}
+
 /** What a list can be sorted by, and how it is sorted now; an empty `value` means not at all. */
 export interface SortControl {
-  options: readonly { value: string; label: string }[]
+  options: readonly SortOption[]
   value: string
   dir: SortDirection
   onChange: (key: string, dir: SortDirection) => void

@@ -28,6 +28,8 @@ export function useThreadSearch(messages: readonly ChatMessage[]) {
     if (next) setChosen({ query, id: next })
   }
 
+  const withoutTranscript = messages.filter((one) => one.attachment_type === 'voice' && !one.transcript).length
+
   return {
     isOpen,
     text,
@@ -35,6 +37,8 @@ export function useThreadSearch(messages: readonly ChatMessage[]) {
     query,
     activeId,
     count: matches.length,
+    /** Voice notes that can't be searched. */
+    withoutTranscript,
     /** Place of the active hit among all, from 0; -1 without one. */
     position,
     toOlder: () => moveBy(-1),

@@ -22,6 +22,12 @@ export const AUTO_POINT_RULES: AutoPointRule[] = [
   auto('checkin_done', 'Check-In Done On Time', 'form_submissions', '✅'),
 ]
 
+/** What a day must have for these rules, where their names don't say it. */
+export const WHAT_COUNTS: Record<string, string> = {
+  nutrition_logged: 'Any day with food logged counts, however little.',
+  nutrition_targets_hit: "A day counts when its calories are within the client's tolerance.",
+}
+
 /** An automatic rule as it is when it has just been switched on. */
 export const switchedOn = (entry: AutoPointRule): GroupPointsRule => ({ ...entry, points: 10, streak_bonus: [] })
 

@@ -15,7 +15,7 @@ export default function ReferralProgram() {
   return (
     <div className="flex flex-col gap-4 phone:gap-3">
       <PageHeader title="Referral Program" subtitle="Manage referral offers and track rewards" />
-      <StoredHereNote />
+      <StoredHereNote>{''}</StoredHereNote>
       <div className="grid grid-cols-3 gap-3 phone:gap-2">
         <FigureBox label="Active Offers">{offers.filter(({ isActive }) => isActive).length}</FigureBox>
         <FigureBox label="Total Referrals">{logs.length}</FigureBox>

@@ -77,7 +77,8 @@ export default function Messages() {
         <div className={cn('flex min-h-0 min-w-0 flex-col', !isThreadOpen && 'max-lg:hidden')}>
           {isClosed && (
             <AlertBox tone="destructive" title="This chat is closed to you" className="m-3">
-              You no longer have the client, or it was deleted. Copy what you have written before you leave.
+              You no longer have the client, a client who isn't yours was added to the group, or it was deleted. Copy
+              what you have written before you leave.
             </AlertBox>
           )}
           {selected ? (

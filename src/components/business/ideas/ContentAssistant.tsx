@@ -40,7 +40,7 @@ export function ContentAssistant() {
         <div>
           <p className="font-semibold text-heading">AI Assistant (UI Preview)</p>
           <p className="mt-0.5 text-dense text-muted-foreground phone:text-sm">
-            This is a placeholder UI. Connect an AI provider in settings to enable real generation.
+            This is a placeholder UI: its answers are fixed texts, also with an AI provider.
           </p>
         </div>
       </Card>

@@ -23,7 +23,7 @@ export function MarketingAiSettingsForm() {
     <>
       <SavedFormHead
         title="AI Settings"
-        description="Configure how the AI assistant generates content for you"
+        description="How generated content should sound. The preview of the assistant doesn't follow it yet."
         saveLabel="Save Settings"
         form={form}
       />
@@ -103,6 +103,5 @@ const PillarWeights = ({ pillars, weights }: PillarWeightsProps) => (
         </Badge>
       ))}
     </div>
-    <p className="mt-1.5 text-muted-foreground text-xs">Adjust weights in the main settings</p>
   </div>
 )

@@ -12,6 +12,7 @@ import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { formatDay } from '@/lib/business/dates'
 import { demoDataStore } from '@/lib/business/demoDataStore'
 import type { DemoLead, DemoLeadForm } from '@/lib/business/records'
+import { isSampleForm } from '@/lib/business/samples'
 import { leadStatusTones } from '@/lib/business/tones'
 import { RecordTable } from '../RecordTable'
 import { LeadSubmissionSheet } from './LeadSubmissionSheet'
@@ -20,6 +21,7 @@ import { LeadSubmissionSheet } from './LeadSubmissionSheet'
 export function LeadFormSubmissionsDialog({ form, ...dialog }: DialogProps & { form: DemoLeadForm | undefined }) {
   const isPhone = usePhoneLayout()
   const leads = useStoredRecords(demoDataStore.getLeads).filter((lead) => lead.formId === form?.id)
+  const isSample = form !== undefined && isSampleForm(form) && form.submissions > 0
   const submission = useDialog<string>()
   const viewButton = (lead: DemoLead) => (
     <Button
@@ -42,7 +44,12 @@ export function LeadFormSubmissionsDialog({ form, ...dialog }: DialogProps & { f
         >
           <DialogBar icon={<Inbox />} title={`Submissions: ${form?.name}`} />
           <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-5 phone:p-4">
-            {leads.length === 0 && <EmptyState icon={<Inbox />} title="No submissions yet for this form" />}
+            {leads.length === 0 && (
+              <EmptyState
+                icon={<Inbox />}
+                title={isSample ? 'The number of a sample form is invented' : 'No submissions yet for this form'}
+              />
+            )}
             {leads.length > 0 && isPhone && (
               <VirtualCardList
                 items={leads}

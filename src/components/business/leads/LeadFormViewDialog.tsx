@@ -53,6 +53,9 @@ export function LeadFormViewDialog({ form, ...dialog }: DialogProps & { form: De
             >
               {link}
             </CopyBlock>
+            <p className="text-muted-foreground text-xs">
+              The page behind the link belongs to another application: what people send there doesn't arrive here.
+            </p>
           </>
         )}
       </DialogContent>

@@ -42,7 +42,7 @@ export function LeadRemindersTab() {
         {rows(overdue, true)}
       </ReminderGroup>
       <ReminderGroup title="Today">{rows(todayReminders)}</ReminderGroup>
-      <ReminderGroup title="This Week">{rows(thisWeek)}</ReminderGroup>
+      <ReminderGroup title="Later">{rows(thisWeek)}</ReminderGroup>
       <CompletedReminders reminders={completed} nameOf={shownName} />
     </>
   )

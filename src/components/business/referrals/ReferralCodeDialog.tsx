@@ -6,17 +6,21 @@ import { ChoiceSelect } from '@/components/ui/Select'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
-import { newMarketingId, newReferralCode, type ReferralOffer } from '@/lib/business/marketing'
+import { newMarketingId, newReferralCode, type ReferralCode, type ReferralOffer } from '@/lib/business/marketing'
 import { saveReferralCode } from '@/lib/business/marketingDataStore'
 
 const blank = () => ({ clientName: '', offerId: '', code: '' })
 
 interface ReferralCodeDialogProps extends DialogProps {
   offers: ReferralOffer[]
+  /** Those that exist. */
+  codes: ReferralCode[]
 }
 
-export const ReferralCodeDialog = resetOnClose(function Dialog({ offers, ...dialog }: ReferralCodeDialogProps) {
+export const ReferralCodeDialog = resetOnClose(function Dialog({ offers, codes, ...dialog }: ReferralCodeDialogProps) {
   const { values, change, isDirty } = useFormValues(blank)
+
+  const isTaken = codes.some(({ code }) => code === values.code.trim())
 
   function save() {
     saveReferralCode({
@@ -35,7 +39,7 @@ export const ReferralCodeDialog = resetOnClose(function Dialog({ offers, ...dial
       size="sm"
       title="New Referral Code"
       isDirty={isDirty}
-      canSubmit={values.clientName !== '' && values.offerId !== ''}
+      canSubmit={values.clientName !== '' && values.offerId !== '' && !isTaken}
       right={null}
       onSubmit={save}
       submitLabel="Create Code"
@@ -62,7 +66,7 @@ export const ReferralCodeDialog = resetOnClose(function Dialog({ offers, ...dial
           />
         )}
       </Field>
-      <Field label="Code (optional - auto-generated if empty)">
+      <Field label="Code (optional - auto-generated if empty)" error={isTaken && 'Another client has this code.'}>
         {(field) => (
           <Input
             {...field}

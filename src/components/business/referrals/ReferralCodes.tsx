@@ -16,6 +16,7 @@ import { ReferralCodeDialog } from './ReferralCodeDialog'
 export function ReferralCodes({ codes, offers }: { codes: ReferralCode[]; offers: ReferralOffer[] }) {
   const isPhone = usePhoneLayout()
   const editor = useDialog()
+  const activeOffers = offers.filter(({ isActive }) => isActive)
   const offerOf = ({ offerId }: ReferralCode) => offers.find(({ id }) => id === offerId)?.name ?? '-'
   const remove = ({ id }: ReferralCode) => void storeAndTell(() => deleteReferralCode(id), 'Code deleted')
   const copyButton = ({ code }: ReferralCode) => (
@@ -39,7 +40,7 @@ export function ReferralCodes({ codes, offers }: { codes: ReferralCode[]; offers
           label: 'New Code',
           phoneLabel: 'New code',
           testId: 'mobile-new-code',
-          disabled: offers.length === 0,
+          disabled: activeOffers.length === 0,
           onClick: () => editor.show(),
         }}
         isEmpty={codes.length === 0}
@@ -108,7 +109,7 @@ export function ReferralCodes({ codes, offers }: { codes: ReferralCode[]; offers
           />
         )}
       </ReferralCard>
-      <ReferralCodeDialog {...editor.props} offers={offers} />
+      <ReferralCodeDialog {...editor.props} offers={activeOffers} codes={codes} />
     </>
   )
 }

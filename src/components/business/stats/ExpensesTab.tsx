@@ -50,7 +50,7 @@ export function ExpensesTab({ period }: { period: Period }) {
   function exportInvoices() {
     const count = expenses.filter(({ invoiceFile }) => invoiceFile).length
     if (count === 0) toast.error('No invoices to export')
-    else toast.success(`Exporting ${count} invoice(s)... (demo)`)
+    else toast.info('Nothing was exported (demo). Download each invoice from its row.')
   }
 
   return (

@@ -49,6 +49,7 @@ export function OverviewTab({ period: { year, month } }: { period: Period }) {
     <>
       <SampleFigures when={areSamples} />
       <StatTiles stats={stats} />
+      <p className="text-muted-foreground text-xs">Active Clients, Churn and Past Due are as of today.</p>
       <WeeksCard weeks={weeks} areSamples={areSamples} />
       <Breakdowns transactions={transactions} expenses={expenses} areSamples={areSamples} />
     </>
@@ -207,6 +208,7 @@ const BreakdownCard = ({ title, areSamples, empty, slices, className }: Breakdow
   <Card className={`${CHART_CARD_CLASS} ${className}`}>
     <CardHeader className="flex-row items-center gap-2">
       <CardTitle>{title}</CardTitle>
+      <span className="text-muted-foreground text-xs">All time</span>
       <SampleFigures when={areSamples} />
     </CardHeader>
     <CardContent className="flex flex-col gap-3">

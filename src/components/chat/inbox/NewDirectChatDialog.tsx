@@ -19,7 +19,7 @@ export function NewDirectChatDialog({ open, onOpenChange, onSelect, existingClie
         <div className="flex min-h-0 flex-col p-5 phone:p-4">
           <ClientPicker
             withoutIds={existingClientIds}
-            noneLeft="All clients already have conversations"
+            noneLeft="All active clients already have conversations"
             onPick={({ id }) => {
               onOpenChange(false)
               onSelect(id)

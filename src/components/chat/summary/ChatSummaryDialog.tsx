@@ -121,7 +121,7 @@ function metaLine(summary: ChatSummary): string {
   const { messages, voice_only, untranscribed } = summary
   const parts = [
     pluralize(messages, voice_only ? 'voice note' : 'message'),
-    voice_only && untranscribed > 0 && `${untranscribed} not transcribed yet`,
+    untranscribed > 0 && `${untranscribed} not transcribed yet`,
     spanOf(summary),
   ]
   return parts.filter(Boolean).join(' · ')

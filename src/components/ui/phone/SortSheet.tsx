@@ -6,7 +6,7 @@ import { SheetSectionLabel } from './SheetRow'
 
 export type { SortControl } from '../sortChoice'
 
-const ORDERS: (ChoiceItem & { value: SortDirection })[] = [
+const ORDERS: (ChoiceItem & { value: SortDirection; sublabel: string })[] = [
   { value: 'asc', label: 'Ascending', sublabel: 'A to Z, smallest or oldest first', icon: <ArrowUp /> },
   { value: 'desc', label: 'Descending', sublabel: 'Z to A, largest or newest first', icon: <ArrowDown /> },
 ]
@@ -19,6 +19,7 @@ export interface SortSheetProps {
 
 export function SortSheet({ open, onOpenChange, sort }: SortSheetProps) {
   const isSorted = Boolean(sort.value)
+  const orders = (sort.options.find(({ value }) => value === sort.value) ?? sort.options[0])?.orders
 
   function choose(key: string | undefined, dir: SortDirection) {
     onOpenChange(false)
@@ -43,7 +44,7 @@ export function SortSheet({ open, onOpenChange, sort }: SortSheetProps) {
         {ORDERS.map((order) => (
           <ChoiceRow
             key={order.value}
-            item={order}
+            item={{ ...order, sublabel: orders?.[order.value] ?? order.sublabel }}
             checked={isSorted && sort.dir === order.value}
             onClick={() => choose(sort.value || sort.options[0]?.value, order.value)}
           />
