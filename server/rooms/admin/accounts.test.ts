@@ -174,19 +174,20 @@ test('what people call themselves can be no formula in the operator’s spreadsh
 })
 
 test('the log forgets what coaches did long ago, not what operators did', async () => {
-  const { operator, owner, server, orgId, anna } = platform()
+  const { operator, owner, server, orgId, anna, logInAs } = platform()
   await owner.patch(`/clients/${anna.id}`, { full_name: 'Anna B' })
-  await operator.post(`/admin/accounts/${orgId}/notes`, { body: 'Called' })
+  const asOwner = await logInAs(orgId)
+  await asOwner.post('/clients', { org_id: orgId, full_name: 'Added for Olga' })
   const listed = async () => {
     const { data, meta } = (await operator.get('/admin/audit')).body
     return [meta.total, data.map(({ origin }: { origin: string }) => origin).sort()]
   }
-  expect(await listed()).toEqual([2, ['admin', 'app']])
+  expect(await listed()).toEqual([3, ['admin', 'app', 'app']])
   const after = (days: number) => ({ ...server.jobContext(), now: new Date(Date.now() + days * 86_400_000) })
   await removeOldEvents(after(390))
-  expect((await listed())[0]).toBe(2)
+  expect((await listed())[0]).toBe(3)
   await removeOldEvents(after(410))
-  expect(await listed()).toEqual([1, ['admin']])
+  expect(await listed()).toEqual([2, ['admin', 'app']])
 })
 
 test('the log: one event for a run of autosaves, found by words of the action, person and account', async () => {

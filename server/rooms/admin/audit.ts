@@ -24,7 +24,10 @@ function eventsAsked(call: Call): Where<AuditEvent> {
 /** With so many matches it is quicker to go back through the days than to sort them all. */
 const MANY = 3000
 
-/** More than a year, so that a whole season can be looked back on. What the operators themselves did is kept. */
+/**
+ * More than a year, so that a whole season can be looked back on. What operators did is kept, in the console and logged in
+ * as a coach.
+ */
 const KEPT_DAYS = 400
 
 export const removeOldEvents = job({
@@ -32,7 +35,7 @@ export const removeOldEvents = job({
   everySeconds: 600,
   due: ({ store, now }) => {
     const to = new Date(now.getTime() - KEPT_DAYS * 86_400_000).toISOString()
-    const old: Where<AuditEvent> = { created_at: { to }, origin: ['app', 'system'] }
+    const old = { created_at: { to }, origin: ['app', 'system'], 'meta.logged_in_as': null } as Where<AuditEvent>
     return store.list(auditEvents, old, { order: 'created_at', limit: 1000 })
   },
   each: ({ store }, { id }) => store.remove(auditEvents, id),
