@@ -1,6 +1,6 @@
 import { readStored, store } from '@/lib/core/browserStorage'
 import { fetchPushSettings, registerPushDevice, unregisterPushDevice } from '@/lib/core/push/api'
-import { describeBrowser } from '@/lib/core/push/records'
+import { describeBrowser, type PushDevice } from '@/lib/core/push/records'
 
 const PUSH_ENDPOINT_KEY = 'kalvoro-push-endpoint'
 
@@ -34,15 +34,18 @@ export async function getPushRegistration(): Promise<ServiceWorkerRegistration |
 
 export const pushDeviceLabel = () => describeBrowser(navigator.userAgent)
 
-/** Where this browser stands, without asking the person anything. */
-export async function currentPushStatus(): Promise<PushStatus> {
+/**
+ * Where this browser stands, without asking the person anything. Its subscription outlives the removal of the device, so
+ * it counts only while the server has it among the person's devices.
+ */
+export async function currentPushStatus(devices: PushDevice[]): Promise<PushStatus> {
   if (!pushSupported()) return 'unsupported'
   if (Notification.permission === 'denied') return 'blocked'
   if (Notification.permission !== 'granted') return 'default'
   const worker = await getPushRegistration()
   if (!worker) return 'no-sw'
   const subscription = await worker.pushManager.getSubscription().catch(() => null)
-  return subscription ? 'registered' : 'default'
+  return devices.some(({ endpoint }) => endpoint === subscription?.endpoint) ? 'registered' : 'default'
 }
 
 /** Asks for permission where needed, subscribes the browser and tells the server. Never rejects. */

@@ -32,8 +32,9 @@ function BrowserNotifications() {
   const [status, setStatus] = useState<PushStatus | null>(null)
   const [isEnabling, setIsEnabling] = useState(false)
   const { data: devices, isError, error, refetch, isFetching } = usePushDevices()
-  const readStatus = () => void currentPushStatus().then(setStatus)
-  useEffect(readStatus, [])
+  useEffect(() => {
+    if (devices) void currentPushStatus(devices).then(setStatus)
+  }, [devices])
 
   async function enable() {
     setIsEnabling(true)
@@ -54,7 +55,6 @@ function BrowserNotifications() {
     meta: { failed: 'Failed to remove the device' },
     onSuccess: () => {
       toast.success('Device removed')
-      readStatus()
       return refetch()
     },
   })
@@ -66,7 +66,7 @@ function BrowserNotifications() {
           <StatusIcon status={status} />
           Browser notifications
         </CardTitle>
-        <CardDescription>{status ? PUSH_STATUS_TEXTS[status] : 'Checking this browser.'}</CardDescription>
+        <CardDescription>{status ? PUSH_STATUS_TEXTS[status] : !isError && 'Checking this browser.'}</CardDescription>
       </CardHeader>
       <CardContent className="flex flex-col gap-4">
         {status && ['default', 'error', 'no-sw', 'no-key'].includes(status) && (
