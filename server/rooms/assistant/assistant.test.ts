@@ -118,7 +118,7 @@ test('rides are told apart from workouts, and the headline weighs the four weeks
   // 70.1 kg became 70.8 kg, as every screen shows them.
   expect(content.headline).toBe('Anna: 1 workout and 2 cardio sessions in the last four weeks, 0.7 kg heavier.')
   const thread = `/ai/assistant/threads/${(await owner.post('/ai/assistant/threads', { client_id: anna.id })).data.id}`
-  await owner.post(`${thread}/send`, { message: 'How was the last month?' })
+  await owner.post(`${thread}/send`, { message: 'Summary of the last month' })
   expect((await owner.get(thread)).data.messages.at(-1).content).toContain(
     '1 workout and 2 cardio sessions, the last one on 9 Jun (Bike)',
   )
@@ -229,7 +229,7 @@ test('lasting facts become suggested notes once; accepting twice adds one note',
   expect((await owner.get(`/ai/clients/${anna.id}/notes/suggestions`)).data).toEqual([])
 })
 
-test('a kind that a coach keeps rejecting goes quiet for that coach', async () => {
+test('a kind that a coach keeps rejecting goes quiet for that coach, until they switch it on again', async () => {
   const { owner, restricted, store, orgId, anna } = office()
   for (let count = 0; count < 10; count++) {
     const note = { org_id: orgId, client_id: anna.id, feature: 'client_notes' as const, payload: {} }
@@ -247,6 +247,10 @@ test('a kind that a coach keeps rejecting goes quiet for that coach', async () =
     ['onboarding_digest', 'active'],
   ])
   expect(health.time_saved.week.net_minutes).toBeCloseTo(-3)
+
+  for (const muted of [true, false]) await owner.post('/ai/health/client_notes/mute', { muted })
+  expect((await owner.get('/ai/health')).data.features[0]).toMatchObject({ state: 'active', sample_size: 10 })
+  expect((await owner.post(`/ai/clients/${anna.id}/notes/suggest`)).status).toBe(200)
 })
 
 test('whether a kind goes quiet follows from the latest decisions; the share told beside their number is of all', () => {

@@ -31,9 +31,12 @@ const THROTTLED_FROM = 0.5
 /** Below this many judged suggestions no share means anything. */
 const ENOUGH_JUDGED = 10
 
-/** Whether a kind of suggestion still speaks up, judged by the latest decisions of the coach. Its figures are about all. */
-export function stateOf(judged: Judged[]) {
-  const latest = judged.slice(0, 30)
+/**
+ * Whether a kind of suggestion still speaks up, judged by the latest decisions of the coach since they last switched it on.
+ * Its figures are about all.
+ */
+export function stateOf(judged: Judged[], sinceSwitchedOn = judged) {
+  const latest = sinceSwitchedOn.slice(0, 30)
   const share = latest.length >= ENOUGH_JUDGED ? rejectedOf(latest) : 0
   const state = share >= SILENCED_FROM ? 'silenced' : share >= THROTTLED_FROM ? 'throttled' : 'active'
   return { state, sample_size: judged.length, reject_rate: judged.length > 0 ? rejectedOf(judged) : null } as const

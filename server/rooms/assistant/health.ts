@@ -22,13 +22,24 @@ const judgedBy = (caller: Caller) =>
     )
     .filter((one) => one.status !== 'pending') as (SuggestionRow & Judged)[]
 
+const REASONS = {
+  active: undefined,
+  throttled: 'You rejected many of the latest ones. If that goes on, they stop.',
+  silenced: 'You rejected most of the latest ones, so they have stopped. Switch it off and on to get them again.',
+}
+
 export function featureStates(caller: Caller): AiHealthReport['features'] {
   const judged = judgedBy(caller)
-  const muted = caller.store.get(aiPreferences, caller.user!.id)?.muted ?? []
+  const { muted = [], switched_on_at = {} } = caller.store.get(aiPreferences, caller.user!.id) ?? {}
   return Object.entries(FEATURES).map(([feature, { name }]) => {
-    const state = stateOf(judged.filter((one) => one.feature === feature))
-    const reason = state.state === 'active' ? undefined : 'You rejected most of the latest ones.'
-    return { feature, name, ...state, reason, coach_muted: muted.includes(feature) }
+    const own = judged.filter((one) => one.feature === feature)
+    const since = switched_on_at[feature] ?? ''
+    const state = stateOf(
+      own,
+      own.filter(({ judged_at }) => judged_at! > since),
+    )
+    const coach_muted = muted.includes(feature)
+    return { feature, name, ...state, reason: coach_muted ? undefined : REASONS[state.state], coach_muted }
   })
 }
 
@@ -77,7 +88,11 @@ route('POST', '/ai/health/:feature/mute', 'self', (call) => {
   const id = call.user!.id
   const before = call.store.get(aiPreferences, id) ?? { id }
   const others = (before.muted ?? []).filter((one) => one !== feature)
-  call.store.put(aiPreferences, { ...before, muted: muted ? [...others, feature!] : others })
+  call.store.put(aiPreferences, {
+    ...before,
+    muted: muted ? [...others, feature!] : others,
+    ...(!muted && { switched_on_at: { ...before.switched_on_at, [feature!]: call.now.toISOString() } }),
+  })
   return null
 })
 

@@ -83,6 +83,8 @@ export interface AiPreferences extends Row {
   /** The coach's day on which its time had passed when it was chosen. */
   digest_too_late_on?: IsoDay
   muted?: string[]
+  /** When each kind was last switched on. What was rejected before keeps it quiet no more. */
+  switched_on_at?: Record<string, string>
   content_consent?: boolean
 }
 export const aiPreferences = collection<AiPreferences>('ai_preferences', {})

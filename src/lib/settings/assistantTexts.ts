@@ -11,12 +11,16 @@ export function formatMinutesSaved(minutes: number): string {
   return `${toTenth(rounded / 60)} h`
 }
 
-const FEATURE_STATE_BADGES: Record<string, string> = { active: 'On', throttled: 'Quieter', silenced: 'Muted' }
+type Feature = AiHealthReport['features'][number]
 
-export const featureStateBadge = (state: string) => FEATURE_STATE_BADGES[state] ?? 'On'
+/** Of a kind that is often rejected still all come, until it is silenced. */
+export function featureStateBadge({ state, coach_muted }: Pick<Feature, 'state' | 'coach_muted'>): string {
+  if (coach_muted) return 'Off'
+  return state === 'silenced' ? 'Muted' : 'On'
+}
 
 /** "12 judged, 25% binned"; nothing before the first judgement. */
-export function judgedText({ sample_size, reject_rate }: AiHealthReport['features'][number]): string {
+export function judgedText({ sample_size, reject_rate }: Feature): string {
   if (sample_size <= 0) return ''
   const share = reject_rate == null ? '' : `, ${Math.round(reject_rate * 100)}% binned`
   return `${sample_size} judged${share}`

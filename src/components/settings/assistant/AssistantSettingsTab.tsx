@@ -103,7 +103,8 @@ function Features({ features }: { features: AiHealthReport['features'] }) {
   const { mutate, isPending, variables } = useMuteAiFeature()
   if (features.length === 0) return <Nothing>Nothing to show yet. This fills in as you use the suggestions.</Nothing>
   return features.map((one) => {
-    const { feature, name, state, reason, coach_muted } = one
+    const { feature, name, reason, coach_muted } = one
+    const badge = featureStateBadge(one)
     const judged = judgedText(one)
     return (
       <SettingRow
@@ -111,7 +112,7 @@ function Features({ features }: { features: AiHealthReport['features'] }) {
         label={
           <>
             {name || feature}
-            <Badge variant={state === 'active' ? 'success' : 'neutral'}>{featureStateBadge(state)}</Badge>
+            <Badge variant={badge === 'On' ? 'success' : 'neutral'}>{badge}</Badge>
           </>
         }
         hint={
@@ -143,7 +144,7 @@ function ContentIdeas() {
   return (
     <SettingsCard
       title="Content ideas"
-      text="Ideas for posts from patterns across your roster, in the weekly digest. Aggregate only, never one person, and only topics at least 5 clients share. Off until you turn it on."
+      text="Ideas for posts from patterns across your roster, in the weekly digest, while you have that sent. Aggregate only, never one person, and only topics at least 5 clients share. Off until you turn it on."
     >
       <SwitchRow
         label="Use my clients' patterns for content ideas"
@@ -166,7 +167,7 @@ function LearnedProfile() {
   return (
     <SettingsCard
       title="What it has learned about you"
-      text={`Style and preferences only, from what you accept, edit and reject. Safety rules are never personalised. ${waiting}`}
+      text={`Style and preferences only, from what you accept, edit and reject. Safety rules are never personalised. Only for you to read: the assistant writes as before. ${waiting}`}
     >
       {!profile && isError && (
         <LoadFailed inline what="The profile" error={error} onRetry={refetch} busy={isFetching} />

@@ -82,7 +82,7 @@ export function DigestCard() {
           </SettingRow>
           <SwitchRow
             label="Include the good news"
-            hint="Personal records and first full weeks, not only problems."
+            hint="Records of clients who train as planned, not only problems."
             checked={digest.include_positives}
             onChange={(include_positives) => save({ include_positives })}
           />
