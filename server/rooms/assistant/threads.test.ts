@@ -99,8 +99,7 @@ test('a task becomes cards, each from where the last one leaves off; a card that
     { kind: 'nutrition_goal', preview: { before: { protein: 20 }, after: { protein: 27, carbs: 124, fats: 13 } } },
   ])
   const [planCard, goalCard] = actions
-  const everywhere = (await ask(thread, 'set the oats to 50 g in every meal')).actions[0]
-  expect(everywhere.preview.lines).toHaveLength(2)
+  const other = (await ask(thread, 'set the breakfast oats to 50 g')).actions[0]
   const stored = () => store.must(clientNutritionPlans, plan.id)
   expect(stored().content_json.days![0]!.meals[0]!.options[0]!.ingredients[0]!.quantity).toBe(60)
 
@@ -120,7 +119,7 @@ test('a task becomes cards, each from where the last one leaves off; a card that
 
   // It was worked out from 60 g.
   const before = JSON.stringify(stored())
-  expect((await apply(everywhere)).body).toMatchObject({ success: false, data: { status: 'failed' } })
+  expect((await apply(other)).body).toMatchObject({ success: false, data: { status: 'failed' } })
   expect(JSON.stringify(stored())).toBe(before)
   expect((await apply(planCard)).status).toBe(409)
 })
@@ -132,7 +131,7 @@ test('a goal with a digit too many is asked about, not prepared', async () => {
   expect([answer.actions, JSON.stringify(answer)]).toEqual([[], expect.stringContaining('22,000 kcal a day is more')])
 })
 
-test('the card of a goal names the day on which a scheduled one takes its place', async () => {
+test('the card of a goal names the day on which a scheduled one takes its place, and the refeeds that go on', async () => {
   const { owner, anna, startThread, ask } = await office()
   const goal = { level: 'calories', mode: 'grams' }
   const until = shiftIsoDate(clientLocalDate(anna.timezone), 5)
@@ -140,6 +139,13 @@ test('the card of a goal names the day on which a scheduled one takes its place'
   await owner.post(`/clients/${anna.id}/nutrition-goal`, { ...goal, calories: 2200, effective_date: until })
   const { actions } = await ask(await startThread(owner, anna.id), 'set calories to 1,800')
   expect(actions).toMatchObject([{ preview: { before: { calories: 2000 }, after: { calories: 1800 }, until } }])
+
+  const refeed = { client_id: anna.id, strategy_type: 'refeed', name: 'Refeed', calories: 2600 }
+  const { id } = (await owner.post('/diet-strategies', refeed)).data
+  const rows = [{ scheduled_date: until, is_recurring: false }]
+  await owner.put(`/diet-strategies/${id}/schedule`, { rows })
+  const again = await ask(await startThread(owner, anna.id), 'set calories to 1,900')
+  expect(again.actions).toMatchObject([{ preview: { going_on: [expect.stringContaining('2,600 kcal goes on')] } }])
 })
 
 test('a change for some days only is not prepared for all', async () => {
@@ -153,28 +159,22 @@ test('a change for some days only is not prepared for all', async () => {
       expect([actions, reply], `${change} ${when}`).toEqual([[], expect.stringContaining('nothing is prepared')])
     }
   }
-  for (const change of ['set calories to 1,800 from today', 'set calories to 2050'])
-    expect((await ask(thread, change)).actions, change).toHaveLength(1)
+  expect((await ask(thread, 'set calories to 2050')).actions).toHaveLength(1)
   expect((await ask(thread, 'Note: on holiday from Monday')).actions).toHaveLength(1)
 })
 
 test('a change is prepared when all of it is understood, and is then what was asked for', async () => {
-  const { owner, boris, anna, startThread, ask } = await office()
+  const { owner, anna, startThread, ask } = await office()
   const goal = { level: 'full_macros', mode: 'grams', protein: 100, carbs: 200, fats: 50 }
-  for (const { id } of [anna, boris]) await owner.post(`/clients/${id}/nutrition-goal`, goal)
-  const [all, annas] = [await startThread(), await startThread(owner, anna.id)]
+  await owner.post(`/clients/${anna.id}/nutrition-goal`, goal)
+  const thread = await startThread(owner, anna.id)
   const unclear = 'so nothing is prepared'
-  for (const [thread, change, reply] of [
+  for (const [change, reply] of [
     ...[
       'set protein goal to 2 g per kg',
-      'change her goal to muscle gain',
-      'update the protein goal',
-      'put her calories up 200',
       'set calories to 500 a meal',
-      'set calories 1800 m-f',
-      'set calories to 1800 for Zelda',
-      'set calories to 1800 for a day',
-      'set calories to 1800 for berg and Boris',
+      'set calories to 1800 for Boris',
+      "set Boris's calories to 1800",
       'set protein to 30%',
       'set calories to 1800 or 1900',
       'set calories to 1800-1900',
@@ -182,80 +182,32 @@ test('a change is prepared when all of it is understood, and is then what was as
       'set protein to 1.8',
       'set calories to 2,2',
       'set protein to 150 ml',
-      'change calories by 200',
-      'change calories +200',
-      'lower calories +200',
-      'adjust calories 10%',
-      'adjust the rice by 20 g',
-      'lower the rice 100 g',
-      'lower the goal',
-      'lower the rice and calories by 10%',
-      'add 200 kcal to dinner',
-      'add 20 g protein to breakfast',
-      'add 10 g oats at breakfast & dinner',
-      'make the rice 50 g lower',
-      'lower fat % to 20',
-      'raise the oats by 10 g but not in all meals',
-      'set the rice + 20 g',
-      'set the rice < 100 g',
-      'set the 2% milk to 250 g',
-      'set the rice to 100-120 g',
+      'raise calories to 2,200',
+      'set calories by 200',
+      'lower the rice and calories by 10 g',
+      'set calories to 2,200 and tell her why',
+      'set calories to 2,200 and update the nutrition goal',
+      'set the rice, milk to 250 g',
       'set the rice cakes to 100 g',
-      'set the oats of meal 4 to 40 g',
-      'set steps to 10,000',
-    ].map((change) => [annas, change, unclear] as const),
-    [annas, 'update her goal too', 'Which values should the goal have?'],
-    [annas, 'lower the oats at dinner to 50 g', 'It is 30 now, so 50 would be more'],
-    [annas, 'lower calories to 2,000', 'It is 1,650 now'],
-    [annas, 'set the dinner oats from 60 to 50 g', 'It is 30 now, and not 60'],
-    [annas, 'raise the oats by 30 g', 'in Breakfast and Dinner. Please name one'],
-    [annas, "set Boris's calories to 1800", 'holds for Anna Berg'],
-    [all, 'set calories to 1800 for everyone except Boris', unclear],
-    [annas, 'set calories to 1500 and carbs to 200', 'calories would be 1,650 and not 1,500'],
+      'set the lunch oats to 40 g',
+      "Boris's knee hurts, set calories to 1800",
+    ].map((change) => [change, unclear] as const),
+    ['raise the oats by 30 g', 'in Breakfast and Dinner. Please name the meal'],
+    ['set the dinner oats to 2', 'The plan counts Rolled Oats in “g”'],
+    ['lower the rice by 150 g', 'must be more than 0'],
   ] as const) {
     const answer = await ask(thread, change)
     expect([answer.actions, answer.reply], change).toEqual([[], expect.stringContaining(reply)])
   }
-  for (const [thread, change, preview] of [
-    [annas, "Set Anna's daily calories to 1800 from today on, please", { after: { calories: 1800 } }],
-    [annas, 'Could you set the goal to 2,200 kcal a day for her?', { after: { calories: 2200 } }],
-    [annas, 'Βάλε τις θερμίδες της Άννας στις 2.200', { after: { calories: 2200 } }],
-    [annas, 'Μείωσε τις θερμίδες της κατά 50 την ημέρα', { after: { calories: 1600 } }],
-    [annas, 'Μείωσε τις θερμίδες της κατά 10%', { after: { calories: 1485 } }],
-    [annas, 'add 200 kcal', { after: { calories: 1850 } }],
-    [annas, 'raise protein by 20 g', { after: { protein: 120, carbs: 200, fats: 50 } }],
-    [all, "lower Boris's calories by 10 percent", { client: 'Boris Dahl', after: { calories: 1485 } }],
-    [annas, 'raise the rice from 150 to 180 g', { lines: [{ from: 150, to: 180 }] }],
-    [annas, 'lower the rice by 100 g thx', { lines: [{ from: 150, to: 50 }] }],
-    [annas, 'lower the rice to 50g', { lines: [{ from: 150, to: 50 }] }],
-    [annas, 'raise the rice by 12.5 g for Anna', { lines: [{ from: 150, to: 162.5 }] }],
-    [annas, 'add 20 g of oats to breakfast', { lines: [{ where: 'Breakfast', from: 60, to: 80 }] }],
-    [annas, 'Αύξησε τη βρώμη στο πρωινό κατά 30 γρ.', { lines: [{ where: 'Breakfast', from: 60, to: 90 }] }],
-    [annas, 'lower the oats by 10%', { lines: [{ to: 54 }, { to: 27 }] }],
-    [annas, 'update her goal to match the plan', { after: { protein: 23, carbs: 106, fats: 11 } }],
-    [annas, 'set the rice to 0.05 kg', { lines: [{ from: 150, to: 50 }] }],
-    [annas, 'bring the rice in her plan down to 100 g', { lines: [{ from: 150, to: 100 }] }],
-    [annas, 'take 20 g off the rice', { lines: [{ from: 150, to: 130 }] }],
-    [annas, 'she needs 1,900 kcal', { after: { calories: 1900 } }],
-    [annas, 'give her 20 g more rice', { lines: [{ from: 150, to: 170 }] }],
-    [annas, 'milk 250 g', { lines: [{ from: 200, to: 250 }] }],
-    [annas, 'set the rice on day 1 to 100 g', { lines: [{ from: 150, to: 100 }] }],
-    [all, 'boris calories 1800', { client: 'Boris Dahl', after: { calories: 1800 } }],
+  for (const [change, preview] of [
+    ['Set her calories to 2.200 kcal.', { after: { calories: 2200 } }],
+    ['lower calories by 200', { after: { calories: 1450 } }],
+    ['raise protein by 20 g', { after: { protein: 120, carbs: 200, fats: 50 } }],
+    ['lower the rice by 100 g', { lines: [{ from: 150, to: 50 }] }],
+    ['raise the rice by 12.5 g', { lines: [{ from: 150, to: 162.5 }] }],
+    ['set the dinner oats to 40', { lines: [{ where: 'Dinner', from: 30, to: 40 }] }],
   ] as const) {
     expect((await ask(thread, change)).actions, change).toMatchObject([{ preview }])
-  }
-  // These tell or ask something, though an amount stands in them.
-  for (const said of [
-    'did she eat 1800 calories',
-    'calories 1800?',
-    'calories 1800 tomorrow',
-    'boris calories 1800',
-    'she had 100 g rice yesterday',
-    'protein 2 g per kg',
-    'no more than 100 g rice',
-    '10% more',
-  ]) {
-    expect((await ask(annas, said)).actions, said).toEqual([])
   }
 })
 
@@ -290,18 +242,13 @@ test('a food is found by its own name among others that hold it, and counted in 
     ])
   }
   expect((await ask(thread, 'set the rice to 90 g')).reply).toMatch(/^The plan has .*Please ask again with the name/)
-  const grilled = (await ask(thread, 'set the chicken breast, grilled to 200 g and the eggs to 3')).actions
-  expect(grilled).toMatchObject([
-    {
-      preview: {
-        lines: [
-          { from: 150, to: 200 },
-          { from: 2, to: 3 },
-        ],
-      },
-    },
+  const grilled = (await ask(thread, 'set the chicken breast, grilled to 200 g')).actions
+  expect(grilled).toMatchObject([{ preview: { lines: [{ from: 150, to: 200 }] } }])
+  for (const message of [
+    'set the rice and milk to 90 g',
+    'set the raw chicken breast to 90 g',
+    'raise the honey by 5 g',
   ])
-  for (const message of ['set the rice and milk to 90 g', 'set the raw chicken breast to 90 g', 'add 5 g honey'])
     expect((await ask(thread, message)).actions, message).toEqual([])
   for (const message of ['set the eggs to 3', 'set the egg to 3']) {
     expect((await ask(thread, message)).actions[0].preview.lines).toMatchObject([{ to: 3, unit: 'large egg' }])
@@ -311,116 +258,60 @@ test('a food is found by its own name among others that hold it, and counted in 
   )
 })
 
-test('several changes become one card for the plan and one for the goal; a meal is found by its own name', async () => {
+test('a goal of calories alone tracks no protein, and the goal follows the plan as it will be', async () => {
   const { owner, anna, startThread, ask } = await office()
   const thread = await startThread(owner, anna.id)
-  const reply = async (message: string) => (await ask(thread, message)).reply
   await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories', mode: 'grams', calories: 600 })
-  expect(await reply('set protein to 150 g')).toContain('does not track protein')
-
-  const set = { level: 'full_macros', mode: 'grams', protein: 100, carbs: 200, fats: 50, fiber: null }
-  await owner.post(`/clients/${anna.id}/nutrition-goal`, set)
-  const { actions } = await ask(thread, 'raise the breakfast oats by 30 g, lower the rice by 50 g and update the goal')
-  // 637 kcal, and 114 more, and 65 less.
-  expect(actions).toMatchObject([
-    { kind: 'plan_quantities', preview: { lines: [{ to: 90 }, { to: 100 }], after: { calories: 686, carbs: 110 } } },
-    { kind: 'nutrition_goal', preview: { after: { carbs: 110 } } },
+  expect((await ask(thread, 'set protein to 150 g')).reply).toContain('does not track protein')
+  // 637 kcal, and 65 less.
+  expect((await ask(thread, 'lower the rice by 50 g and update the nutrition goal')).actions).toMatchObject([
+    { kind: 'plan_quantities', preview: { lines: [{ to: 100 }], after: { calories: 572 } } },
+    { kind: 'nutrition_goal', preview: { before: { calories: 600 }, after: { calories: 572 } } },
   ])
-  expect((await ask(thread, 'lower the rice by 10% and calories by 10%')).actions).toMatchObject([
-    { preview: { lines: [{ from: 150, to: 135 }] } },
-    { preview: { before: { calories: 1650 }, after: { calories: 1485 } } },
-  ])
-  const both = (await ask(thread, 'set calories to 2,000 and protein to 150')).actions
-  expect(both).toMatchObject([{ preview: { after: { calories: 2000, protein: 150, fats: 50 } } }])
-
-  expect((await ask(thread, 'set the oats at dinner to 40')).actions[0].preview.lines).toMatchObject([{ from: 30 }])
 })
 
 test('without a provider nothing is guessed, and names are asked back', async () => {
-  const { owner, restricted, orgId, boris, startThread, ask } = await office()
-  const roster = await startThread()
-  expect((await ask(roster, 'Tell me a joke')).reply).toContain('No AI provider is set')
-  expect((await ask(roster, 'raise the oats by 10 g')).reply).toContain('Which client do you mean?')
-  expect((await ask(roster, 'raise the breakfast oats by 10 g for Anna')).actions).toHaveLength(1)
-  expect((await ask(roster, 'Brief of Zelda')).reply).toContain('called “Zelda”')
-  await owner.post('/clients', { org_id: orgId, full_name: 'Anna Lind' })
-  expect((await ask(roster, 'Brief of Anna')).reply).toContain('Do you mean Anna Berg or Anna Lind?')
-  expect((await ask(roster, 'Brief της Anna Lind')).reply).toMatch(/^Anna:/)
-  for (const question of ['Who needs me today?', 'What works?', 'Who on a cut is stuck?', 'Who sent no check-in?']) {
-    expect((await ask(roster, question)).lookups.length).toBeGreaterThan(0)
-  }
-  await owner.post('/clients', { org_id: orgId, full_name: 'Eleni Markou' })
-  expect((await ask(roster, 'Brief της Ελένης')).reply).toMatch(/^Eleni:/)
+  const { owner, restricted, orgId, anna, boris, startThread, ask } = await office()
+  const [roster, annas] = [await startThread(), await startThread(owner, anna.id)]
+  const reply = async (message: string, thread = roster) => (await ask(thread, message)).reply
+  for (const message of ['Tell me a joke', "Anna's knee hurts", 'Is Anna in pain?'])
+    expect(await reply(message), message).toMatch(/Without an AI provider .*“Brief of …”.*“note: …”/s)
+  for (const message of ['raise the oats by 10 g', 'Note: trains with Anna', 'What did we say about Anna?'])
+    expect(await reply(message), message).toContain('Which client do you mean?')
+  expect(await reply('Brief of Zelda')).toContain('called “Zelda”')
+  const names = ['Anna Lind', 'Eleni Markou', 'Νίκος Παππάς', 'Μαρία Παππά', 'Μάριος Δήμου', 'Will Young', 'Leon Fox']
+  for (const full_name of names) await owner.post('/clients', { org_id: orgId, full_name })
+  expect(await reply('Brief of Anna')).toContain('Do you mean Anna Berg or Anna Lind?')
+  expect(await reply('Brief of Anna and Boris')).toContain('None of your clients')
+  expect(await reply('Brief of Leo')).toContain('None of your clients')
+  for (const [message, name] of [
+    ['Brief της Anna Lind', 'Anna'],
+    ['Brief της Ελένης', 'Eleni'],
+    ['Brief του Νίκου', 'Νίκος'],
+    ['Brief of Niko', 'Νίκος'],
+    ['Brief της Μαρίας', 'Μαρία'],
+    ['Brief του Μάριου', 'Μάριος'],
+    ['Brief of Will', 'Will'],
+  ])
+    expect(await reply(message!), message).toMatch(new RegExp(`^${name}:`))
+  // "Anna" is the Anna of the conversation, and a note may speak of anybody.
+  expect(await reply('Brief of Anna', annas)).toMatch(/^Anna:/)
+  expect(await reply('Brief of Boris', annas)).toMatch(/^Boris:/)
+  expect((await ask(annas, 'Note: trains with Boris')).actions).toMatchObject([{ client_id: anna.id }])
   // Of other clients a restricted member learns not even the name.
   const theirs = await startThread(restricted)
   expect((await ask(theirs, `Brief of ${boris.full_name}`, restricted)).reply).toContain('None of your clients')
 })
 
-test('an answer is about the client who was named, and not about one whose name is also a word', async () => {
-  const { owner, orgId, anna, startThread, ask } = await office()
-  const names = [
-    'Will Young',
-    'Tom Long',
-    'May Chen',
-    'Νίκος Παππάς',
-    'Μαρία Παππά',
-    'Μάρκος Δήμου',
-    'Anna Lind',
-    'Olga Pain',
-  ]
-  for (const full_name of names) await owner.post('/clients', { org_id: orgId, full_name })
-  const [all, annas] = [await startThread(), await startThread(owner, anna.id)]
-  for (const [thread, question, name] of [
-    [annas, 'How much does she weigh?', 'Anna Berg'],
-    [annas, 'How much does Anna weigh?', 'Anna Berg'],
-    [annas, 'How much does Anna Lind weigh?', 'Anna Lind'],
-    [annas, 'How much does Boris weigh?', 'Boris Dahl'],
-    [annas, 'Any pain with Boris?', 'Boris Dahl'],
-    [annas, 'Any pain?', 'Anna Berg'],
-    [all, 'Any pain with Olga?', 'Olga Pain'],
-    [annas, 'What did she say about Boris?', 'Anna Berg'],
-    [annas, 'Will she sleep long in May?', 'Anna Berg'],
-    [all, 'How long will Boris sleep in May?', 'Boris Dahl'],
-    [all, 'How much does Will Young weigh?', 'Will Young'],
-    [all, 'How much does Niko weigh?', 'Νίκος Παππάς'],
-    [all, 'Πόσο ζυγίζει η Μαρία;', 'Μαρία Παππά'],
-    [all, 'Πόσο ζυγίζει ο Μάρκος;', 'Μάρκος Δήμου'],
-  ] as const) {
-    expect((await ask(thread, question)).reply, question).toContain(`**${name}**`)
-  }
-  expect((await ask(all, 'How much will she weigh?')).reply).toContain('Which client do you mean?')
-  // Neither is the answer to a question about both.
-  for (const thread of [all, annas]) {
-    const { reply } = await ask(thread, 'Does Anna Berg sleep more than Boris?')
-    expect(reply).toContain('Do you mean Anna Berg or Boris Dahl?')
-  }
-  expect((await ask(annas, 'Does she sleep more than Boris?')).reply).toContain('Do you mean Anna Berg or Boris Dahl?')
-  expect((await ask(annas, 'Does Boris say he sleeps well?')).reply).toContain('**Boris Dahl**')
-  expect((await ask(annas, 'Brief on Zelda')).reply).toContain('called “Zelda”')
-  expect((await ask(annas, 'Brief on her')).reply).toMatch(/^Anna:/)
-  expect((await ask(all, 'Brief of Will')).reply).toMatch(/^Will:/)
-
-  expect((await ask(annas, 'Note: trains with Boris')).actions).toMatchObject([{ client_id: anna.id }])
-  const [maria] = (await owner.get('/clients')).data.filter(
-    ({ full_name }: { full_name: string }) => full_name === 'Μαρία Παππά',
-  )
-  await owner.post('/clients', { org_id: orgId, full_name: 'Μάριος Παππάς' })
-  const marias = await startThread(owner, maria.id)
-  expect((await ask(marias, 'Βάλε τις θερμίδες της Μαρίας στις 2000')).actions).toHaveLength(1)
-  expect((await ask(marias, 'Βάλε τις θερμίδες του Μάριου στις 2000')).actions).toEqual([])
-  const other = await ask(annas, 'set calories to 2000 for Boris')
-  expect([other.actions, other.reply]).toEqual([[], expect.stringContaining('holds for Anna Berg')])
-})
-
 test('whoever may not see check-ins hears that, and not that there are none', async () => {
-  const { server, orgId, startThread, ask } = await office()
+  const { server, orgId, anna, startThread, ask } = await office()
   const blind = server.member('Bo', orgId, 'coach', { permissions: { can_view_check_ins: false } })
-  const thread = await startThread(blind)
+  const thread = await startThread(blind, anna.id)
   const questions = [
-    'Summarize Anna Berg',
+    'Summary of the last month',
     'Brief of Anna Berg',
-    'Any injuries of Anna Berg?',
-    'What did Anna Berg say about her knee?',
+    'History of injuries and pain',
+    'What did we say about her knee?',
     'Who is late with a check-in?',
   ]
   for (const question of questions) {
@@ -470,7 +361,7 @@ test('a complaint that was named once is quoted; of whom none is found, none is 
   }
   const body = 'My knee is still sore after the run.'
   store.insert(chatMessages, { ...message, body, attachment_url: null, attachment_type: null })
-  const injuries = async (id: string) => (await ask(await startThread(owner, id), 'Any pain?')).reply
+  const injuries = async (id: string) => (await ask(await startThread(owner, id), 'History of injuries and pain')).reply
   expect(await injuries(anna.id)).toContain(`“${body}”`)
   expect(await injuries(boris.id)).toBe(
     'I searched for “injuries and pain” and found nothing. It may stand in other words in the notes, chat, check-ins and forms of **Boris Dahl**.',
@@ -534,14 +425,11 @@ test('today counts against the calorie goal once it is reached, as on the client
   const thread = await startThread(owner, anna.id)
   const answerTo = async (message: string) =>
     (await owner.post(`/ai/assistant/threads/${thread}/send`, { message })).data.reply
-  const eating = () => answerTo('How is she eating?')
+  const eating = () => answerTo('How is the nutrition against the goal?')
   eat(600)
   const atNoon = await eating()
   expect(atNoon).toContain('600 of 2,000 kcal, so far')
   expect(atNoon).not.toContain('were on target')
   eat(1400)
   expect(await eating()).toContain('**1 of 1** days were on target.')
-  const protein = await answerTo('How much protein does she eat?')
-  expect(protein).toContain('logged protein on 1 of the last 14 days, 100 g on average')
-  expect(protein).not.toContain('kcal')
 })

@@ -94,16 +94,17 @@ const PlanChange = ({ plan, lines, before, after }: PlanQuantitiesPreview) => (
   </>
 )
 
-const GoalChange = ({ before, after, level, until }: NutritionGoalPreview) => (
+const GoalChange = ({ before, after, level, until, going_on }: NutritionGoalPreview) => (
   <>
     <p>
       From today{until && `, until the goal scheduled for ${formatDayLabel(until)}`}
       {!before && ' (no goal set now)'}
     </p>
     <MacroDiffRow before={before} after={after} />
-    {level === 'full_macros' && (
-      <p className="text-muted-foreground text-xs">Calories follow the grams (4/4/9), as on every full-macro goal.</p>
-    )}
+    {level === 'full_macros' && <p className="text-muted-foreground text-xs">Calories follow the grams.</p>}
+    {going_on?.map((line) => (
+      <p key={line}>{line}.</p>
+    ))}
   </>
 )
 

@@ -162,6 +162,8 @@ export interface NutritionGoalPreview extends ActionPreview {
   level?: string
   /** The first day of the goal that follows, where one is scheduled. */
   until?: string
+  /** The refeeds and breaks that keep their own numbers, a line for each. */
+  going_on?: string[]
 }
 
 export interface ClientNotePreview extends ActionPreview {

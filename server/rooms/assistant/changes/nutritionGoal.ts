@@ -10,11 +10,13 @@ import {
   type NutritionGoal,
   type NutritionGoalWrite,
 } from '@/lib/client-nutrition/nutritionGoal'
+import { strategiesGoingOn } from '@/lib/client-nutrition/strategySchedule'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
 import { conflict, invalid } from '../../../errors'
+import { strategyDaysOf } from '../../client-nutrition/strategyDays'
 import { goalStateOf, setNutritionGoal } from '../../goals/nutritionGoal'
 
 /** As the questions about a client's calories take at most. Beyond it a digit has slipped in. */
@@ -56,19 +58,21 @@ export function prepareGoalChange(
   wish: GoalWish,
   reason?: string,
 ): NutritionGoalPreview {
-  const { current, scheduled, carb_basis } = goalStateOf(call, client)
+  const { current, scheduled, carb_basis, today } = goalStateOf(call, client)
   const write = writeFor(current, wish, carb_basis)
   const after = shownGoal({ values: goalValuesOf(write, carb_basis) }, carb_basis)
   if (!after.calories) throw invalid('calories', 'A goal needs calories.')
   if (after.calories > MOST_CALORIES) {
     throw invalid('calories', `${formatInt(after.calories)} kcal a day is more than anybody eats.`)
   }
+  const going_on = strategiesGoingOn(strategyDaysOf(call.store, client.id), today, null)
   return {
     client: client.full_name,
     ...(current && { before: shownGoal(current, carb_basis) }),
     after,
     level: write.level,
     ...(scheduled[0] && { until: scheduled[0].effective_date }),
+    ...(going_on.length > 0 && { going_on }),
     ...(reason && { reason }),
   }
 }
@@ -81,5 +85,5 @@ export function applyGoalChange(call: Call, client: ClientRow, preview: Nutritio
     throw conflict('The goal has changed since. Ask again, to work from the one that holds now.')
   }
   setNutritionGoal(call, client, writeFor(current, preview.after, carb_basis))
-  return 'The new goal holds from today.'
+  return `The new goal holds from today${preview.going_on ? ', but for the refeeds and breaks above' : ''}.`
 }
