@@ -9,6 +9,7 @@ import { accountAsked } from '../records'
 import { type FilingRow, payerSettings, publicFiling, taxFilings, taxProfiles } from './records'
 import { paidInYear } from './report'
 import { CHANNELS } from './rules'
+import { payerSettingsOf } from './settings'
 
 const amount = z.number().min(0).max(1_000_000_000)
 const count = z.number().int().min(0).max(1_000_000_000)
@@ -112,10 +113,11 @@ route('POST', '/admin/tax/filings/:id/submit', 'operator', (call) => {
   if (filing.was_submitted) throw conflict('This was submitted already.')
   const missing = missingFor(call, filing)
   if (missing.length > 0) throw invalid('filing', `Still missing: ${missing.join(', ')}.`)
-  const { label } = CHANNELS.find(({ key }) => key === filing.channel) ?? CHANNELS[0]!
+  const channel = filing.channel ?? payerSettingsOf(call.store).filing.provider_choice
+  const { label } = CHANNELS.find(({ key }) => key === channel) ?? CHANNELS[0]!
   const after = call.store.update(taxFilings, filing.id, { status: 'ready' })
   call.event = { ...eventAbout(filing, 'ready'), after: { status: 'ready' } }
-  const message = `Complete and marked as ready. No channel is connected: file it through "${label}", then record the receipt id here.`
+  const message = `Complete and marked as ready. No channel is connected: file it through “${label}”, then record the receipt id here.`
   return { filing: publicFiling(after), result: { message } }
 })
 

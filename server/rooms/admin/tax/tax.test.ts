@@ -115,8 +115,12 @@ test('one filing for each form and year: it counts the dollars, says what is mis
   await operator.put(profile, { ...address, form_type: 'w9', legal_name: 'Olga', tin: TIN })
   const { settings } = (await operator.get('/admin/tax/overview')).data
   const payer = { ...settings.payer, ...address, legal_name: 'Kalvoro', ein: '987654321' }
-  await operator.put('/admin/tax/settings', { ...settings, payer })
-  expect((await operator.post(`${path}/submit`)).data).toMatchObject({ filing: { status: 'ready' } })
+  const channel = { ...settings.filing, provider_choice: 'paper' }
+  await operator.put('/admin/tax/settings', { ...settings, payer, filing: channel })
+  expect((await operator.post(`${path}/submit`)).data).toMatchObject({
+    filing: { status: 'ready' },
+    result: { message: expect.stringContaining('“Paper”') },
+  })
 
   await operator.patch(path, { status: 'submitted', recipient_copy_sent_at: '2026-01-20' })
   await operator.patch(path, { status: 'rejected', recipient_copy_sent_at: null })

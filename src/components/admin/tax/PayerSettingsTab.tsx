@@ -172,6 +172,9 @@ function PayerSettingsForm({ overview }: { overview: TaxOverview }) {
           {text('contact_phone', 'Contact phone')}
         </Section>
         <Section title="Filing channel">
+          <p className="text-muted-foreground text-xs sm:col-span-2 xl:col-span-3">
+            Our role and the connected account type are only noted here. The report goes by each account's own type.
+          </p>
           {choice('Our role', form.filing.platform_role, ROLES, (platform_role) => changeFiling({ platform_role }))}
           {choice(
             'Channel',

@@ -20,6 +20,8 @@ interface TaxReportTabProps {
   onOpenProfile: (orgId: string) => void
 }
 
+const FORM = '1099-K'
+
 const muted = (text: string) => <span className="text-muted-foreground">{text}</span>
 
 const grossText = ({ gross, by_currency }: TaxReportRow) =>
@@ -27,7 +29,14 @@ const grossText = ({ gross, by_currency }: TaxReportRow) =>
     ? by_currency.map((one) => formatMoney(one.gross, one.currency)).join(' + ')
     : formatMoney(gross, by_currency[0]?.currency)
 
-const columnsFor = (year: number): AdminTableColumn<TaxReportRow>[] => [
+/** Above it a form may still be another's to file, or nobody's: Stripe does it for Standard accounts. */
+function isBelow({ by_currency, transactions }: TaxReportRow, thresholds: TaxOverview['report']['thresholds']) {
+  const limit = thresholds[FORM]
+  const dollars = by_currency.find(({ currency }) => currency === 'USD')?.gross ?? 0
+  return dollars <= limit.gross || transactions <= limit.transactions
+}
+
+const columnsFor = ({ year, thresholds }: TaxOverview['report']): AdminTableColumn<TaxReportRow>[] => [
   {
     key: 'account',
     header: 'Account',
@@ -85,7 +94,8 @@ const columnsFor = (year: number): AdminTableColumn<TaxReportRow>[] => [
   {
     key: 'required',
     header: 'Required',
-    cell: ({ required_forms }) => required_forms.join(', ') || muted('below threshold'),
+    cell: (row) =>
+      row.required_forms.join(', ') || muted(isBelow(row, thresholds) ? 'below threshold' : 'not required'),
   },
   {
     key: 'issues',
@@ -95,8 +105,6 @@ const columnsFor = (year: number): AdminTableColumn<TaxReportRow>[] => [
     cell: ({ issues }) => (issues.length > 0 ? <span className="text-warning">{issues.join('; ')}</span> : muted('-')),
   },
 ]
-
-const FORM = '1099-K'
 
 /** Which accounts need a form for the year, and what was filed. */
 export function TaxReportTab({ report, onOpenProfile }: TaxReportTabProps) {
@@ -184,7 +192,7 @@ export function TaxReportTab({ report, onOpenProfile }: TaxReportTabProps) {
       </Card>
       <AdminTable
         dense
-        columns={[...columnsFor(year), filings, actions]}
+        columns={[...columnsFor(report), filings, actions]}
         rows={rows}
         rowKey={({ org_id }) => org_id}
         empty="No Stripe Connect payments recorded for this year."
