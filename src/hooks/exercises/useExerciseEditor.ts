@@ -51,7 +51,7 @@ const FRESH = { staleTime: Number.POSITIVE_INFINITY, gcTime: 0, retry: 1 } as co
 /** The state of the exercise editor and its way to the server. */
 export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, onSaved }: EditorOptions) {
   const orgId = useOrgId()
-  const { volumeFractionalValue } = useCurrentOrgSettings()
+  const { volumeFractionalValue, volumeCountingMode } = useCurrentOrgSettings()
   const [initialForm] = useState(() => ({ ...exerciseFormOf(exercise, mode), ...(!exercise && { name: initialName }) }))
   const [form, setForm] = useTypedState('form', initialForm)
   /**
@@ -190,7 +190,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
     setVideoFile,
     aliases,
     tags,
-    fractionalShare: volumeFractionalValue,
+    fractionalShare: volumeCountingMode === 'direct_only' ? 0 : volumeFractionalValue,
     save,
     modalityRefusals,
     isDirty: !isSameValue(form, initialForm) || videoFile !== null || aliases.isChanged || tags.isChanged,

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
+import type { LibraryRecord } from '@/lib/exercises/records'
 import { row, section, single, superset } from './fixtures'
 import type { WorkoutSection } from './records'
-import { computeMuscleVolume, type VolumeExercise, type VolumeOptions } from './volume'
+import { buildVolumeExerciseMap, computeMuscleVolume, type VolumeExercise, type VolumeOptions } from './volume'
 
 const exercise = (name: string, more: Partial<VolumeExercise> = {}): [string, VolumeExercise] => [
   `exercise-${name}`,
@@ -88,4 +89,27 @@ test.each([
   ],
 ])('%s', (_, sections, more, expected) => {
   expect(counted(sections, more)).toBe(expected)
+})
+
+test.each<[string, Partial<LibraryRecord>, string]>([
+  ['an own exercise follows the settings of today', {}, 'chest 4, triceps 1, front-delts 1'],
+  ['so does a customised one', { is_platform: true, has_override: true }, 'chest 4, triceps 1, front-delts 1'],
+  ['the platform’s shares stay', { is_platform: true }, 'chest 4, triceps 2, front-delts 2'],
+  [
+    'so do those that somebody chose',
+    { volume_allocation_json: { Chest: 1, Triceps: 0.5, 'Front Delts': 0.75 } },
+    'chest 4, front-delts 3, triceps 2',
+  ],
+])('shares of a set that are stored with an exercise: %s', (_, more, expected) => {
+  const bench = {
+    id: 'exercise-bench',
+    name: 'Bench',
+    primary_muscles_json: ['Chest'],
+    secondary_muscles_json: ['Triceps', 'Front Delts'],
+    volume_allocation_json: { Chest: 1, Triceps: 0.5, 'Front Delts': 0.5 },
+    ...more,
+  } as LibraryRecord
+  const rules = { ...options, fractionalValue: 0.25 }
+  const { volumes } = computeMuscleVolume([plain('bench')], buildVolumeExerciseMap([bench]), rules)
+  expect(volumes.map((one) => `${one.muscle} ${one.totalSets}`).join(', ')).toBe(expected)
 })

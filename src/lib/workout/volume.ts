@@ -1,4 +1,4 @@
-import type { Exercise } from '@/lib/exercises/records'
+import { type Exercise, type LibraryRecord, primaryMusclesOf } from '@/lib/exercises/records'
 import { canonicalOrNormalized, canonicalTaxonomyValue, muscleSlug } from '@/lib/exercises/taxonomy'
 import { DEFAULT_VOLUME_COUNTING_MODALITIES } from '@/lib/settings/orgSettings'
 import { exerciseSetCount } from './counts'
@@ -53,8 +53,25 @@ export const toVolumeExercise = (exercise: Exercise): VolumeExercise => ({
   volume_allocation_json: exercise.volume_allocation_json ?? null,
 })
 
-export const buildVolumeExerciseMap = (exercises: Exercise[]): VolumeExerciseMap =>
-  new Map(exercises.map((exercise) => [exercise.id, toVolumeExercise(exercise)]))
+export const buildVolumeExerciseMap = (exercises: LibraryRecord[]): VolumeExerciseMap =>
+  new Map(exercises.map((exercise) => [exercise.id, toVolumeExercise(withoutUsualShares(exercise))]))
+
+/**
+ * With the muscles of an own or customised exercise, the editor stores the shares that the settings gave them that day.
+ * They follow the settings of today. Those of the platform's exercises were chosen one by one.
+ */
+function withoutUsualShares(exercise: LibraryRecord): LibraryRecord {
+  const { volume_allocation_json: shares, is_platform, has_override } = exercise
+  if (!shares || (is_platform && !has_override)) return exercise
+  const primary = primaryMusclesOf(exercise)
+  const secondary = exercise.secondary_muscles_json ?? []
+  const isUsual =
+    primary.length > 0 &&
+    Object.keys(shares).length === primary.length + secondary.length &&
+    primary.every((muscle) => shares[muscle] === 1) &&
+    secondary.every((muscle) => muscle in shares && shares[muscle] === shares[secondary[0]!])
+  return isUsual ? { ...exercise, volume_allocation_json: null } : exercise
+}
 
 /** Whether the sets of a workout section count as training volume; those of a timed one only when told so. */
 export function countsTowardVolume(section: { countOnVolume?: boolean | null; isTimed?: boolean | null }): boolean {

@@ -22,7 +22,7 @@ export interface FormPartProps {
 }
 
 interface ChoiceSectionsProps extends FormPartProps {
-  /** What a set counts for a secondary muscle. */
+  /** What a set counts for a secondary muscle; 0 where only direct sets count. */
   fractionalShare: number
   /** Stands behind each title where a platform exercise is customised. */
   titleNote?: string
@@ -68,7 +68,13 @@ export function ChoiceSections({
             )
           })}
         </Grid>
-        <GridHeading hint={`Count as ${fractionalShare} fractional set per set performed`}>
+        <GridHeading
+          hint={
+            fractionalShare > 0
+              ? `Count as ${fractionalShare} fractional set per set performed`
+              : 'Not counted: your settings count direct sets only'
+          }
+        >
           Secondary Muscles (Fractional Sets)
         </GridHeading>
         <Grid>
