@@ -11,7 +11,10 @@ import type { RecentRecord } from '@/lib/training-log/recentRecords'
 export type OpenExercise = (exerciseId: string, exerciseName: string) => void
 
 interface RecordsProps {
+  /** The latest. */
   records: RecentRecord[]
+  /** Of all. */
+  count: number
   unitSystem: UnitSystem
   onOpenCenter: () => void
 }
@@ -43,15 +46,20 @@ export const PrListItem = ({ record, unitSystem, onOpenExercise }: PrListItemPro
   </li>
 )
 
+/** Tells of records that a list leaves out. */
+export const OlderPrs = ({ count }: { count: number }) =>
+  count > 0 && <li className="text-muted-foreground text-xs">and {count} more</li>
+
 /** The client's latest records, each leading to its exercise. */
 export function NewPrsPanel({
   records,
+  count,
   unitSystem,
   onOpenExercise,
   onOpenCenter,
   max = 3,
 }: RecordsProps & { onOpenExercise: OpenExercise; max?: number }) {
-  const restCount = records.length - max
+  const restCount = count - max
   return (
     <section className="rounded-card border border-success/25 bg-success/6 p-3">
       <h4 className="flex items-center gap-1.5 font-medium text-dense text-success">
@@ -84,7 +92,7 @@ export const MoreButton = ({ onClick, children }: { onClick: () => void; childre
 )
 
 /** The same in one line; pointing at it lists them. */
-export function PrStrip({ records, unitSystem, onOpenCenter }: RecordsProps) {
+export function PrStrip({ records, count, unitSystem, onOpenCenter }: RecordsProps) {
   const strip = (
     <button
       type="button"
@@ -94,7 +102,7 @@ export function PrStrip({ records, unitSystem, onOpenCenter }: RecordsProps) {
         records.length > 0 ? 'bg-success/11 text-success' : 'bg-muted text-muted-foreground',
       )}
     >
-      {records.length > 0 ? `↑ ${pluralize(records.length, 'new PR')} · last 14 days` : 'No new PRs'}
+      {records.length > 0 ? `↑ ${pluralize(count, 'new PR')} · last 14 days` : 'No new PRs'}
     </button>
   )
   if (records.length === 0) return strip
@@ -106,6 +114,7 @@ export function PrStrip({ records, unitSystem, onOpenCenter }: RecordsProps) {
           {records.map((record) => (
             <PrListItem key={record.exerciseId} record={record} unitSystem={unitSystem} />
           ))}
+          <OlderPrs count={count - records.length} />
         </ul>
       </HoverCardContent>
     </HoverCard>

@@ -23,7 +23,7 @@ import {
 import type { ClientTrainingData } from '@/lib/training-log/trainingData'
 import type { WeekCount } from '@/lib/training-log/trainingSummary'
 import { NeedsAttentionCard } from './NeedsAttentionCard'
-import { type OpenExercise, recordText } from './NewRecords'
+import { OlderPrs, type OpenExercise, recordText } from './NewRecords'
 import { OverallProgressCard } from './OverallProgressCard'
 import { VolumePerWeekCard, type WeekAxis } from './VolumePerWeekCard'
 import type { OpenWorkout } from './WorkoutRows'
@@ -239,6 +239,7 @@ const PrsCard = ({ data, failed, hasStale, onOpenExercise }: PrsCardProps) => (
           </span>
         </li>
       ))}
+      <OlderPrs count={data.prCount - data.prs.length} />
     </ul>
     {hasStale && <p className="text-muted-foreground text-xs">No new best for 4+ weeks: Needs attention, above.</p>}
   </Card>

@@ -59,7 +59,7 @@ export function TrainingWeekList({ clientId, training, size, onOpenCenter }: Tra
   const { currentWeek } = data
   const shownWeek = weeksBack === 0 ? currentWeek : weekOf(data.weeks, weekStart)
   const hasPlan = data.mainPlanId !== null && currentWeek !== null && plannedWorkouts(currentWeek) !== null
-  const records = { records: data.prs, unitSystem: data.unitSystem, onOpenCenter }
+  const records = { records: data.prs, count: data.prCount, unitSystem: data.unitSystem, onOpenCenter }
   const isSmall = size === 'S'
 
   const list = (

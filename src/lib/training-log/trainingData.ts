@@ -53,6 +53,8 @@ export interface ClientTrainingData extends Setting, Pick<WorkoutHistory, 'conte
   exerciseName: (exerciseId: string) => string
   /** The latest five of the last 14 days. */
   prs: RecentRecord[]
+  /** How many there are in these days. */
+  prCount: number
 }
 
 export interface TrainingSources extends Setting {
@@ -115,6 +117,7 @@ export function clientTrainingDataOf(sources: TrainingSources): ClientTrainingDa
     ),
   ])
   const exerciseName = (id: string) => names.get(id) || 'Exercise'
+  const records = recentRecords(sources.records, exerciseName, today, RECORD_DAYS)
   const targetWeek = targets && weekOf(targets.weeks, today)
 
   return {
@@ -145,7 +148,8 @@ export function clientTrainingDataOf(sources: TrainingSources): ClientTrainingDa
     setLogMap: history.setLogMap,
     contentJsonMap: history.contentJsonMap,
     currentWeek: weekOf(weeks, today),
-    prs: recentRecords(sources.records, exerciseName, today, RECORD_DAYS).slice(0, MOST_RECORDS),
+    prs: records.slice(0, MOST_RECORDS),
+    prCount: records.length,
   }
 }
 
