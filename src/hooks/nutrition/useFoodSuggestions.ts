@@ -25,9 +25,10 @@ export function useFoodSuggestions({ text, isOpen, limit, knownFoods }: FoodSugg
   const isSearching = isOpen && (answer.isSearching || asked.trim() !== text.trim())
   const found = useMemo(() => withFoodTyped(foods, asked).map(toBuilderFood), [foods, asked])
   const isAnswered = !isSearching && found.length > 0
-  const known = useMemo(
-    () => (isOpen && !isAnswered ? withFoodTyped(smartFoodSearch(knownFoods(), text, { limit }), text) : []),
-    [isOpen, isAnswered, knownFoods, text, limit],
-  )
+  const known = useMemo(() => {
+    if (!isOpen || isAnswered) return []
+    const offered = knownFoods().filter((food) => !food.isArchived)
+    return withFoodTyped(smartFoodSearch(offered, text, { limit }), text)
+  }, [isOpen, isAnswered, knownFoods, text, limit])
   return { foods: isAnswered ? found : known, isSearching }
 }

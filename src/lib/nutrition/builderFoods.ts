@@ -32,6 +32,8 @@ export interface BuilderFood {
   defaultServingUnitId?: string
   allergens?: string[]
   isPreferred?: boolean
+  /** Plans and recipes keep it; nothing new gets it. */
+  isArchived?: boolean
 }
 
 export interface BuilderServingUnit {
@@ -102,6 +104,7 @@ export const toBuilderFood = memoize((food: NormalizedFood): BuilderFood => {
     defaultServingUnitId: food.defaultServingUnitId && plainUnitId(food.defaultServingUnitId),
     allergens: food.allergens,
     isPreferred: food.isPreferred,
+    isArchived: food.isArchived,
   }
 })
 

@@ -3,6 +3,7 @@ import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, test } from 'vitest'
+import { queryClient } from '@/lib/core/cache'
 import type { Food } from '@/lib/foods/records'
 import { type EditorPlan, newStructuredPlan } from '@/lib/nutrition/editorPlan'
 import { toEditorPlan, toStoredPlanDays } from '@/lib/nutrition/planConverters'
@@ -106,6 +107,20 @@ test('a typed food that the library lacks says that its values are a placeholder
   await waitFor(() => expect(lines().map(({ computedTotals }) => computedTotals.calories)).toEqual([216, 216]))
   expect(screen.queryByText(/placeholder/)).toBeNull()
   expect(store.list(foods, { name: 'Macadamia' } as never).map(({ id }) => id)).toEqual([lines()[0]!.foodId])
+})
+
+test('an archived food stays in the plan that has it, and is offered for nothing new', async () => {
+  const { open, found, store } = await openCanvas()
+  await open()
+  await click('Add Meal')
+  await click('Add Food')
+  await addFood('banan', 'Banana')
+  store.update(foods, found.Banana!.id, { is_archived: true })
+  await queryClient.invalidateQueries()
+  await click('Add Food')
+  await userEvent.keyboard('banana')
+  await screen.findByRole('option', { name: '+ Create "banana"' }, { timeout: 5000 })
+  expect(await quantityOf('Banana')).toBeTruthy()
 })
 
 test('a food of which an import knew only the name says that it counts nothing, until it is picked', async () => {
