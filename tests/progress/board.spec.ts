@@ -79,7 +79,7 @@ test.describe('on a tablet', () => {
     await ask(coach, `/clients/${client.id}/progress-layout`, 'PUT', { widgets })
     await openBoard(coach, 'Anna Keller')
     // What is said of the food depends on how far the week has come.
-    const nutritionIsThere = /days? on target|no day to judge yet|No logs this week/
+    const nutritionIsThere = /days? on target|no day to judge yet|No logs in the week/
     await expect(slot(coach, 'glance')).toContainText(nutritionIsThere)
     await expect(slot(coach, 'training')).toContainText('workouts')
     await expect(slot(coach, 'nutrition')).toContainText(nutritionIsThere)

@@ -36,7 +36,7 @@ const READS = [
   {
     pattern: 'GET /clients/:id/effective-metrics',
     says: 'What the client ate could not be loaded',
-    not: 'Nothing to note this week yet.',
+    not: 'Nothing to note.',
   },
   {
     pattern: 'GET /clients/:id/targets',

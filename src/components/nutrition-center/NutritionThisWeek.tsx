@@ -24,12 +24,14 @@ interface NutritionThisWeekProps {
 /** One week of eating, and below it what many weeks tell. */
 export const NutritionThisWeek = ({ clientId, data, weekNav }: NutritionThisWeekProps) => (
   <FocusLayout className="@container flex flex-col gap-3 pb-4">
-    <FocusCard id="this-week" title="This week">
+    <FocusCard id="this-week" title={titleOf(weekNav)}>
       {(isFocused) => <WeekCard clientId={clientId} data={data} weekNav={weekNav} isFocused={isFocused} />}
     </FocusCard>
     <AcrossWeeks clientId={clientId} data={data} />
   </FocusLayout>
 )
+
+const titleOf = ({ week }: WeekNav) => (week.isCurrent ? 'This week' : 'Week')
 
 function WeekCard({ clientId, data, weekNav, isFocused }: NutritionThisWeekProps & { isFocused: boolean }) {
   const { goalFor, accountDefault, today } = data
@@ -42,7 +44,7 @@ function WeekCard({ clientId, data, weekNav, isFocused }: NutritionThisWeekProps
     <Card data-testid="nc-this-week" className="flex flex-col gap-4 p-4">
       <div className="flex items-start gap-x-4 gap-y-1">
         <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-4 gap-y-1">
-          <h3 className="font-semibold text-heading">This week</h3>
+          <h3 className="font-semibold text-heading">{titleOf(weekNav)}</h3>
           <NutritionWeekControl
             name="nc"
             nav={weekNav}

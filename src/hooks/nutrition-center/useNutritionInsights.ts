@@ -69,6 +69,7 @@ export function useNutritionInsights(clientId: string) {
     accountDefault: nutrition.defaultTolerance ?? nutritionDeviationThreshold,
     dailyData: nutrition.dailyData,
     goalFor: nutrition.goalFor,
+    wasPaused: nutrition.wasPaused,
     waterFor: nutrition.waterFor,
     ...weightLookUps,
     workoutDays,

@@ -34,7 +34,7 @@ const entryOf = ({ day, slot, kcal = 650, written = '12:10', bare = false }: Mea
   }) as FoodLogEntry
 
 /** Two weeks of a client who aims at 2,000 calories. */
-function attention(meals: Meal[], firstLog?: IsoDay) {
+function attention(meals: Meal[], firstLog?: IsoDay, paused: IsoDay[] = []) {
   const diary = groupFoodDiary(meals.map(entryOf))
   const dailyData = sumNutritionDays(
     [...diary.values()].flatMap(({ date, kcal, protein }) => [
@@ -53,7 +53,9 @@ function attention(meals: Meal[], firstLog?: IsoDay) {
     weekWeight: () => null,
     feelings: () => ({ hunger: null, satiety: null }),
   })
-  return attentionOf({ weeks, days: periodDaysOf(weeks, dailyData, diary), diary, goalFor, today: TODAY, firstLog })
+  const wasPaused = (date: IsoDay) => paused.includes(date)
+  const days = periodDaysOf(weeks, dailyData, diary)
+  return attentionOf({ weeks, days, diary, goalFor, wasPaused, today: TODAY, firstLog })
 }
 
 const fullDay = (day: IsoDay): Meal[] => ['breakfast', 'lunch', 'dinner'].map((slot) => ({ day, slot }))
@@ -69,6 +71,7 @@ test('today’s breakfast is no half day, and today without food is no missing d
 test('days are missing only in weeks with food, and a weekday is named when most of them fall on it', () => {
   expect(attention(fullDay('2026-03-04')).withoutLog).toEqual({ count: 2, mostly: null })
   expect(attention(fullDay('2026-03-04'), '2026-03-04').withoutLog, 'who began that day missed none').toBeNull()
+  expect(attention(fullDay('2026-03-04'), undefined, ['2026-03-02', '2026-03-03']).withoutLog, 'a pause').toBeNull()
   const lastWeek = ['2026-02-23', '2026-02-24', '2026-02-25', '2026-02-26', '2026-02-27', '2026-02-28', '2026-03-01']
   const mondaysMissing = [...lastWeek.slice(1), '2026-03-03', '2026-03-04'].flatMap(fullDay)
   expect(attention(mondaysMissing).withoutLog).toEqual({ count: 2, mostly: { weekday: 'Mon', count: 2 } })

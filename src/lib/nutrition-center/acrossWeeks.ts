@@ -33,14 +33,11 @@ const LEAST_SHARE_OF_WEEKDAY = 0.6
  * Past days without food in weeks that have some, and the weekday that most of them fall on. Before the first log ever
  * nothing is missing: the client may not have begun.
  */
-function daysWithoutLog(weeks: NutritionWeek[], days: PeriodDay[], today: IsoDay, firstLog: IsoDay = '') {
+function daysWithoutLog(weeks: NutritionWeek[], days: PeriodDay[], firstLog: IsoDay = '') {
   const loggedWeeks = weeks.filter((week) => week.days.length > 0)
   const missing = days.filter(
     ({ date, kcal }) =>
-      kcal === 0 &&
-      firstLog < date &&
-      date < today &&
-      loggedWeeks.some(({ start, end }) => start <= date && date <= end),
+      kcal === 0 && firstLog < date && loggedWeeks.some(({ start, end }) => start <= date && date <= end),
   )
   if (missing.length === 0) return null
   const [weekday, those] = [...grouped(missing, ({ date }) => shortWeekdayOf(date))].sort(
@@ -76,24 +73,24 @@ interface AttentionInput {
   days: PeriodDay[]
   diary: DiaryDays
   goalFor: GoalFor
+  /** Nobody was asked to log on these days. */
+  wasPaused: (date: IsoDay) => boolean
   today: IsoDay
   /** The first day with food, of this period or before it. */
   firstLog?: IsoDay
 }
 
 /** What a coach should look at in a period. Each check is null when it found nothing. */
-export function attentionOf({ weeks, days, diary, goalFor, today, firstLog }: AttentionInput) {
+export function attentionOf({ weeks, days, diary, goalFor, wasPaused, today, firstLog }: AttentionInput) {
   // Breakfast alone would make today a half day.
-  const halfDays = findHalfDays(
-    days.filter(({ date }) => date < today),
-    goalFor,
-  )
+  const asked = days.filter(({ date }) => date < today && !wasPaused(date))
+  const halfDays = findHalfDays(asked, goalFor)
   const above = findWeekdaysAboveTarget(days, goalFor)
   const bare = days.filter(({ caloriesOnly }) => caloriesOnly)
   const meals = [...diary.values()].flatMap((day) => day.meals)
   const kcal = days.reduce((sum, day) => sum + day.kcal, 0)
   return {
-    withoutLog: daysWithoutLog(weeks, days, today, firstLog),
+    withoutLog: daysWithoutLog(weeks, asked, firstLog),
     halfDays: firstAndOthers(halfDays, ({ pctOfGoal }) => pctOfGoal ?? 100),
     above: above.length > 0 ? above : null,
     caloriesOnly: firstAndOthers(bare, (day) => -day.kcal),

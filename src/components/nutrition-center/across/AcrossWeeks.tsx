@@ -27,7 +27,8 @@ const BOX_IDS = ['aw-intake', 'aw-hunger', 'aw-training', 'aw-what', 'aw-how', '
 
 /** What the last weeks tell together. Choosing another week above changes nothing here. */
 export const AcrossWeeks = memo(function AcrossWeeks({ clientId, data }: AcrossWeeksProps) {
-  const { today, weekStartsOn, dailyData, goalFor, accountDefault, weightOf, weekWeight, feelings, failed } = data
+  const { today, weekStartsOn, dailyData, goalFor, accountDefault, weightOf, weekWeight, feelings, failed, wasPaused } =
+    data
   const [period, setPeriod] = useState(FIRST_PERIOD)
   const count = weeksOfPeriod(period)
   const weeks = useMemo(
@@ -50,8 +51,17 @@ export const AcrossWeeks = memo(function AcrossWeeks({ clientId, data }: AcrossW
   const diaryDays = useMemo(() => [...diary.days.values()], [diary.days])
   const meals = useMemo(() => diaryDays.flatMap((day) => day.meals), [diaryDays])
   const attention = useMemo(
-    () => attentionOf({ weeks, days, diary: diary.days, goalFor, today, firstLog: loggedDays(dailyData)[0]?.date }),
-    [weeks, days, diary.days, goalFor, today, dailyData],
+    () =>
+      attentionOf({
+        weeks,
+        days,
+        diary: diary.days,
+        goalFor,
+        wasPaused,
+        today,
+        firstLog: loggedDays(dailyData)[0]?.date,
+      }),
+    [weeks, days, diary.days, goalFor, wasPaused, today, dailyData],
   )
 
   const focusedId = useCenterFocusedId()
@@ -154,7 +164,7 @@ export const AcrossWeeks = memo(function AcrossWeeks({ clientId, data }: AcrossW
       )}
       {!hasFocus && (
         <p className="text-caption text-muted-foreground">
-          {`The period ends at the current week · thresholds: above target = over +${WEEKDAY_OVER_PCT}% on 3+ of those weekdays and 60%+ of the times · half day = under 50% of the goal or under 2 meals · the same weekday can show both in High days (vs the client's usual) and Above target (vs the goal)`}
+          {`The period ends at the current week · thresholds: above target = over +${WEEKDAY_OVER_PCT}% on 3+ of those weekdays and 60%+ of the times · half day = under 50% of the goal, or 1 meal where 3 are usual · the same weekday can show both in High days (vs the client's usual) and Above target (vs the goal)`}
         </p>
       )}
     </section>

@@ -64,7 +64,7 @@ export function WeekObservations({ figures, diary }: WeekObservationsProps) {
       {diary.hasFailed ? (
         <LoadFailed inline what="The food diary" busy={diary.isFetching} onRetry={diary.retry} />
       ) : (
-        observations.length === 0 && <p className="text-muted-foreground">Nothing to note this week yet.</p>
+        observations.length === 0 && <p className="text-muted-foreground">Nothing to note.</p>
       )}
     </div>
   )

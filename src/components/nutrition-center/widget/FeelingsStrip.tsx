@@ -40,7 +40,7 @@ export function FeelingsStrip({ feelings, dates }: FeelingsStripProps) {
           </button>
         </MarkDetail>
       ))}
-      <span className="ml-auto text-caption text-muted-foreground">this week</span>
+      <span className="ml-auto text-caption text-muted-foreground">for the week</span>
     </div>
   )
 }

@@ -56,14 +56,14 @@ export function NutritionWeekSummary({ figures, basis }: NutritionWeekSummaryPro
         <div className="flex min-w-0 flex-col gap-1">
           <p className="text-caption text-muted-foreground">{nutritionGoalLevelLabel(summary.goal)}</p>
           <p className="font-semibold text-sm tabular-nums">
-            {calories.avg === null ? 'No logs this week' : `${formatInt(calories.avg)} kcal avg`}
+            {calories.avg === null ? 'No logs in the week' : `${formatInt(calories.avg)} kcal avg`}
           </p>
           {onTarget.judged > 0 && <OnTargetBadges onTarget={onTarget} />}
         </div>
       </div>
       <p data-testid="nutrition-widget-goal" className="text-caption text-muted-foreground">
         {goalLine ?? 'no nutrition goal'}
-        {goalLine && summary.changed && ' · changed this week'}
+        {goalLine && summary.changed && ' · changed during the week'}
       </p>
     </div>
   )
@@ -76,7 +76,7 @@ function OnTargetBadges({ onTarget }: Pick<WeekFigures, 'onTarget'>) {
   return (
     <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
       <MarkDetail
-        detail={`${few}Logged days this week with calories inside the range of their day's goal. ${pluralize(judged, 'day')} judged so far.`}
+        detail={`${few}Logged days of the week with calories inside the range of their day's goal. ${pluralize(judged, 'day')} judged so far.`}
       >
         <button type="button" className="finger-margin relative rounded-full">
           <Badge
