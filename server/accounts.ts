@@ -44,7 +44,7 @@ export interface Membership extends Row {
 
 /** A client as stored: what their record has, but for what replies add to it. `created_by` names the coach who added them. */
 export type ClientRow = Row & { created_by?: string | null } & Pick<Client, 'org_id' | 'full_name'> &
-  Partial<Omit<Client, keyof Row | keyof ClientActivity | 'tags'>>
+  Partial<Omit<Client, keyof Row | keyof ClientActivity | 'tags' | 'has_check_in'>>
 
 export const users = collection<User>('users', { key: 'email', label: 'User' })
 export const sessions = collection<Session>('sessions', { key: 'token_hash', parent: 'user_id', label: 'Session' })

@@ -38,6 +38,35 @@ test('a client is made, read, changed and deleted by those who manage clients', 
   expect((await owner.get(`/clients/${cleo.id}`)).status).toBe(404)
 })
 
+test('what was noted as a client was added goes from their record with the note', async () => {
+  const { owner, store, orgId } = practice()
+  const { id } = (await owner.post('/clients', { org_id: orgId, full_name: 'Cleo', notes: 'Had an operation' })).data
+  const note = (await owner.post(`/clients/${id}/notes`, { content: 'Had an operation' })).data
+  const other = (await owner.post(`/clients/${id}/notes`, { content: 'Likes rowing' })).data
+  await owner.patch(`/clients/${id}/notes/${note.id}`, { content: 'Knee' })
+  await owner.delete(`/clients/${id}/notes/${other.id}`)
+  expect(store.get(clients, id)?.notes).toBe('Knee')
+  await owner.delete(`/clients/${id}/notes/${note.id}`)
+  expect(store.get(clients, id)?.notes).toBeNull()
+})
+
+test('who is given a check-in has one until it is taken back or switched off', async () => {
+  const { owner, orgId: org_id, anna } = practice()
+  const has = async () => (await owner.get(`/clients?org_id=${org_id}`)).data[0].has_check_in
+  await owner.patch(`/clients/${anna.id}`, { check_in_day: 'Monday' })
+  expect(await has()).toBe(false)
+  const fields_json = [{ id: 'energy', type: 'scale', label: 'Energy' }]
+  const form = (await owner.post('/forms', { org_id, name: 'Weekly', category: 'check_in', fields_json })).data
+  const given = (await owner.post('/form-assignments', { client_id: anna.id, form_id: form.id })).data
+  expect(await has()).toBe(true)
+  await owner.patch(`/clients/${anna.id}`, { check_in_mode: 'none' })
+  expect(await has()).toBe(false)
+  await owner.patch(`/clients/${anna.id}`, { check_in_mode: 'on' })
+  expect(await has()).toBe(true)
+  await owner.delete(`/form-assignments/${given.id}`)
+  expect(await has()).toBe(false)
+})
+
 test('a restricted member sees the clients assigned to them, and those they add', async () => {
   const { owner, restricted, anna, boris, orgId } = practice()
   const seen = async () => (await restricted.get(`/clients?org_id=${orgId}`)).data.map((one: { id: string }) => one.id)

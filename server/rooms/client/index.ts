@@ -11,7 +11,7 @@ import { followOwedCheckIns } from '../client-training/planActivities'
 import { keepingPlaces } from '../client-training/weekStart'
 import { assignMaterialToNewClient } from '../content/assign'
 import { assignDefaultForms } from '../forms/assign'
-import { owesCheckIns, planCheckIns } from '../forms/schedule'
+import { hasCheckIn, owesCheckIns, planCheckIns } from '../forms/schedule'
 import { clientTargetsChanged } from '../goals/targets'
 import { timeZoneOfCoach } from '../home/coachSettings'
 import { clientTagsFor } from '../tags'
@@ -36,7 +36,7 @@ const declared: Resource<ClientRow> = {
     return changes
   },
   defaults: () => ({ email: null, phone: null, avatar_url: null }),
-  notStored: ['tags', 'days_since_activity', 'last_activity_at', 'is_quiet', 'quiet_days_typical'],
+  notStored: ['tags', 'days_since_activity', 'last_activity_at', 'is_quiet', 'quiet_days_typical', 'has_check_in'],
   afterWrite: (client, call, before) => {
     notePause(call.store, client, call.now)
     const concerns = (['status', 'timezone', 'check_in_mode'] as const).some(
@@ -48,13 +48,18 @@ const declared: Resource<ClientRow> = {
   },
 }
 
-/** Adds what the server works out: how lately each client did something, and by which clock they live. */
+/** Adds what the server works out: how lately each client did something, by which clock they live, who has a check-in. */
 function present(call: Call, found: ClientRow[]) {
   const activity = activityOfClients(call.store, found, call.now)
+  const isGiven = hasCheckIn(
+    call.store,
+    found.map((client) => client.id),
+  )
   return found.map((client) => ({
     ...client,
     timezone: client.timezone ?? DEFAULT_CLIENT_TIME_ZONE,
     ...activity.get(client.id),
+    has_check_in: client.check_in_mode !== 'none' && isGiven(client.id) === true,
   }))
 }
 

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { hasRight, signedIn } from '../../access'
-import { users } from '../../accounts'
+import { clients, users } from '../../accounts'
 import type { Call } from '../../app'
 import { forbidden } from '../../errors'
 import { resource } from '../../resource'
@@ -51,6 +51,12 @@ const writtenByMembers = <T extends AuthoredRow>() => ({
   beforeRemove: (note: T, call: Call) => refuseColleaguesNote(call, note),
 })
 
+/** What was noted as a client was added stands on their record, too: there it changes and goes with the note. */
+function followOnRecord({ store }: Call, { client_id, content }: NoteRow, notes: string | null) {
+  if (store.get(clients, client_id)?.notes === content) store.update(clients, client_id, { notes })
+}
+
+const ofMembers = writtenByMembers<NoteRow>()
 resource<NoteRow>({
   path: '/clients/:client_id/notes',
   of: clientNotes,
@@ -60,7 +66,14 @@ resource<NoteRow>({
     category: z.enum(['general', 'session', 'progress', 'medical', 'nutrition', 'training']).default('general'),
     pinned: z.boolean().default(false),
   }),
-  ...writtenByMembers<NoteRow>(),
+  ...ofMembers,
+  afterWrite: (note, call, before) => {
+    if (before) followOnRecord(call, before, note.content)
+  },
+  beforeRemove: (note, call) => {
+    ofMembers.beforeRemove(note, call)
+    followOnRecord(call, note, null)
+  },
 })
 
 resource<LimitationRow>({

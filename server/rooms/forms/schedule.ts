@@ -1,6 +1,7 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { type ClientRow, clients } from '../../accounts'
+import { cachedByOwner } from '../../cache'
 import { checkInDates } from '../../engines/checkIns'
 import { jobInTurns } from '../../jobs'
 import type { Store } from '../../store'
@@ -26,6 +27,12 @@ export function isPaused(store: Store, { form_id }: Pick<AssignmentRow, 'form_id
   const form = store.get(forms, form_id)
   return form !== undefined && isHeldBack(form)
 }
+
+/** Who has been given a check-in that recurs: nothing else has a weekday. */
+export const hasCheckIn = cachedByOwner((store, clientIds) => {
+  const given = store.pick(formAssignments, { client_id: clientIds }, ['client_id', 'check_in_day', 'one_off'])
+  return new Map(given.flatMap((one) => (one.check_in_day && !one.one_off ? [[one.client_id, true]] : [])))
+})
 
 /** The days of its rhythm, without those that a coach took off the calendar. */
 function daysOfRhythm(assignment: AssignmentRow, from: IsoDay, to: IsoDay): IsoDay[] {

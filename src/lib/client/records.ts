@@ -31,8 +31,10 @@ export interface Client extends ClientActivity {
   timezone?: string | null
   /** Nothing means the organisation's setting. */
   week_display?: 'monday_sunday' | 'checkin_to_checkin' | null
-  /** English weekday name; follows the client's current check-in. */
+  /** English weekday name; follows the client's current check-in, and stays without one: weeks may start on it. */
   check_in_day?: string | null
+  /** Whether check-ins are asked on that day; worked out by the server. */
+  has_check_in?: boolean
   /** "none" switches check-ins off for this client; anything else counts as on. */
   check_in_mode?: 'on' | 'none' | null
 

@@ -73,6 +73,11 @@ test('without activity a client was silent for longest, and no day comes after S
   expect(sorted('check_in_day')).toEqual(['never either', 'today', 'never'])
 })
 
+test('a client who is asked no check-ins has no day for them in the list', () => {
+  const days = [true, false].map((has_check_in) => client('Bo', { check_in_day: 'Monday', has_check_in }))
+  expect(listedClients(days).map((one) => one.client.check_in_day)).toEqual(['Monday', null])
+})
+
 test('an export keeps four columns and runs no formula', () => {
   const rows = [
     client('Keller, Anna', { email: 'a@b.example', check_in_day: 'Monday' }),

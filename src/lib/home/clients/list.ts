@@ -6,6 +6,7 @@ import { type ClientHealth, clientHealth } from './health'
 
 /** A client together with what the list looks at again and again. */
 export interface ListedClient {
+  /** Has a check-in day only while check-ins are asked. */
   client: Client
   health: ClientHealth
   /** The email of somebody who shares their name with another client. */
@@ -47,7 +48,11 @@ export const CHECK_IN_DAY_OPTIONS = [
 
 export function listedClients(clients: Client[]): ListedClient[] {
   const contacts = contactsOfNamesakes(clients)
-  return clients.map((client) => ({ client, health: clientHealth(client), toldApartBy: contacts.get(client.id) }))
+  return clients.map((client) => ({
+    client: client.has_check_in === false ? { ...client, check_in_day: null } : client,
+    health: clientHealth(client),
+    toldApartBy: contacts.get(client.id),
+  }))
 }
 
 export function filterClients(clients: ListedClient[], filters: ClientFilters): ListedClient[] {
@@ -83,9 +88,15 @@ export const CLIENT_COMPARISONS = {
 
 export type ClientSortKey = keyof typeof CLIENT_COMPARISONS
 
-export const CLIENT_SORT_OPTIONS: { value: ClientSortKey; label: string }[] = [
+interface ClientSortOption {
+  value: ClientSortKey
+  label: string
+  orders?: { asc: string; desc: string }
+}
+
+export const CLIENT_SORT_OPTIONS: ClientSortOption[] = [
   { value: 'name', label: 'Name' },
-  { value: 'health', label: 'Health' },
-  { value: 'check_in_day', label: 'Check-in day' },
-  { value: 'last_contact', label: 'Last activity' },
+  { value: 'health', label: 'Health', orders: { asc: 'On track first', desc: 'At risk first' } },
+  { value: 'check_in_day', label: 'Check-in day', orders: { asc: 'Monday first', desc: 'Sunday first' } },
+  { value: 'last_contact', label: 'Last activity', orders: { asc: 'Latest first', desc: 'Longest silent first' } },
 ]
