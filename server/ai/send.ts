@@ -4,7 +4,7 @@ import type { Store } from '../store'
 import { refuseIfSuspended } from '../workspaces'
 import { AiFailure, refusalOf } from './failures'
 import { keyOf, keyRefused, ownKey } from './keys'
-import { type AiCall, type AiOutcome, aiCalls, monthCost } from './log'
+import { type AiCall, type AiOutcome, aiCalls, monthCost, monthStart } from './log'
 import { costOf, openBreaker, type Usage } from './models'
 import { endPause, pause } from './pauses'
 import { aiSettings, hasProvider, providerName } from './settings'
@@ -65,9 +65,13 @@ export async function send<T>(caller: Caller, about: About, errand: Errand<T>): 
 }
 
 function refuseIfSpent(store: Store, orgId: string) {
-  const limit = keyOf(store, orgId).spend_limit_usd ?? 0
-  if (limit > 0 && monthCost(store, orgId) >= limit) {
-    throw new AiFailure('spent', { message: `The limit of ${formatUsd(limit, 2)} a month for AI is used up.` })
+  const { spend_limit_usd, usage } = keyOf(store, orgId)
+  const limit = spend_limit_usd ?? 0
+  if (limit <= 0) return
+  // Of a model without a known price only the provider tells what it cost.
+  const charged = usage?.month === monthStart(new Date()).slice(0, 7) ? usage.usd : 0
+  if (Math.max(monthCost(store, orgId), charged) >= limit) {
+    throw new AiFailure('spent', { detail: `The limit of ${formatUsd(limit, 2)} a month is used up.` })
   }
 }
 

@@ -143,6 +143,16 @@ test('an account’s own key, its rotation, its limit and its end each change th
   expect(store.get(accountKeys, orgId)?.secret).toBeNull()
 })
 
+test('a limit also holds where only the provider knows what the calls cost, and coaches don’t read its amount', async () => {
+  const { operator, ask, store, orgId } = await office()
+  vi.stubEnv('OPENAI_ADMIN_KEY', 'admin-key')
+  await operator.post(`/admin/ai/keys/${orgId}/provision`)
+  await operator.put(`/admin/ai/keys/${orgId}/spend-limit`, { usd: 1 })
+  await ask()
+  await syncUsage(store)
+  await expect(ask()).rejects.toMatchObject({ status: 402, message: 'The monthly limit for AI is used up.' })
+})
+
 test('an old key that the provider doesn’t delete is told of until it is gone, and a revoked account gets no new one', async () => {
   const { operator, provider, orgId, server } = await office()
   vi.stubEnv('OPENAI_ADMIN_KEY', 'admin-key')

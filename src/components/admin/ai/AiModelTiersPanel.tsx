@@ -35,7 +35,7 @@ export function AiModelTiersPanel() {
               className="flex flex-wrap items-center justify-between gap-3 border-warning/50 bg-warning/8 p-4 text-sm"
             >
               <div className="min-w-0">
-                <p className="font-medium">OpenAI billing is down: tier calls run on each task's own provider</p>
+                <p className="font-medium">OpenAI billing is down: texts are written with AI_MODEL, if that is set</p>
                 <p className="text-muted-foreground">
                   Since {formatDateTime(state.billing_down.since)} ({formatAgo(state.billing_down.since)}). The breaker
                   clears on its own after 10 minutes.

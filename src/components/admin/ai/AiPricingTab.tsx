@@ -30,7 +30,7 @@ export const AiPricingTab = ({ insights: { pricing, registry } }: { insights: Ai
         columns={PRICES}
         rows={pricing}
         rowKey={({ model }) => model}
-        empty="No prices yet. They come with a model check."
+        empty="No models yet. A model check reads them; their prices come from AI_MODELS_FILE."
       />
     </Panel>
     <Panel title="Task registry: which model each task uses today">

@@ -7,6 +7,9 @@ import { toast } from '@/hooks/toast'
 import { type AiProviderKey, readSpendLimit } from '@/lib/admin/ai/keys'
 import { formatUsd } from '@/lib/base/formats'
 
+const LIMIT_HINT =
+  'Change the monthly limit. It counts our estimate, or what OpenAI reported last if that is more. Empty or 0 is no limit.'
+
 /** What an account may spend on AI in a month, changed in place. */
 export function SpendLimitCell({ org }: { org: AiProviderKey }) {
   const { spend_limit_usd, project_id } = org.key
@@ -19,7 +22,7 @@ export function SpendLimitCell({ org }: { org: AiProviderKey }) {
   function handleSave() {
     const usd = readSpendLimit(typed ?? '')
     if (usd === undefined) {
-      toast.error('Enter an amount from 0 to 100000 USD, or leave it empty for no limit')
+      toast.error('Enter an amount up to 100000 USD. Empty or 0 is no limit')
     } else if (!save.isPending) {
       save.mutate(usd, { onSuccess: () => setTyped(null) })
     }
@@ -35,7 +38,7 @@ export function SpendLimitCell({ org }: { org: AiProviderKey }) {
       <button
         type="button"
         data-testid={`admin-key-limit-${org.org_id}`}
-        title={project_id ? 'Change the monthly hard cap on this project' : 'No OpenAI project yet'}
+        title={project_id ? LIMIT_HINT : 'No OpenAI project yet'}
         disabled={!project_id}
         className="finger-margin relative inline-flex items-center gap-1 text-left hover:text-foreground 2xl:whitespace-nowrap disabled:text-muted-foreground"
         onClick={() => setTyped(limit === null ? '' : String(limit))}
