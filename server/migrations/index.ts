@@ -10,6 +10,8 @@ import { tieProgramActivities } from './programActivities'
 import { noteProgramCheckIns } from './programCheckIns'
 import '../rooms'
 import { notePause } from '../rooms/client/pauses'
+import { mailAlike } from '../rooms/forms/copies'
+import { forms } from '../rooms/forms/records'
 import { settleClients } from '../rooms/home/coachSettings'
 import { findMoreAllergens } from '../rooms/nutrition/moreAllergens'
 import { seedPlatformExercises } from '../seed/exercises'
@@ -78,6 +80,10 @@ export const MIGRATIONS: Migration[] = [
   { name: 'program-check-ins', run: (store) => noteProgramCheckIns(store) },
   { name: 'late-workouts', run: noteLateWorkouts },
   { name: 'default-templates', run: settleDefaultTemplates },
+  {
+    name: 'form-mails',
+    run: (store) => store.list(forms, { client_id: null }).forEach((one) => mailAlike(store, one)),
+  },
 ]
 
 const applied = collection<Row>('migrations', {})

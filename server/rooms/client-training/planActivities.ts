@@ -16,7 +16,7 @@ import {
   weekOfPlace,
 } from '../../engines/calendar'
 import type { Store } from '../../store'
-import { ownForm } from '../forms/copies'
+import { ownForm, usualForm } from '../forms/copies'
 import { type FormRow, formAssignments, forms } from '../forms/records'
 import { currentCheckIn, formRescheduled, formUnscheduled, owesCheckIns, planSingleForm } from '../forms/schedule'
 import { settingsOf } from '../settings/orgSettings'
@@ -147,8 +147,8 @@ function askCheckIn(store: Store, client: ClientRow, plan: ClientPlanRow, date: 
 function formToAsk(store: Store, client: ClientRow): FormRow | null {
   const current = currentCheckIn(store, client.id)
   if (current) return store.must(forms, current.form_id)
-  const usual = store.get(forms, settingsOf(store, client.org_id).defaultCheckInFormId ?? '')
-  if (!usual || usual.org_id !== client.org_id) return null
+  const usual = usualForm(store, client.org_id, settingsOf(store, client.org_id).defaultCheckInFormId)
+  if (!usual) return null
   return (
     store.first(forms, { client_id: client.id, source_form_id: usual.id, status: 'active' }) ??
     ownForm(store, client, usual)

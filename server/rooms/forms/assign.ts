@@ -1,6 +1,6 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { canonicalWeekday } from '@/lib/base/weekdays'
-import { formPublishBlocker, whyUnfinished } from '@/lib/forms/builder/publishBlocker'
+import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
 import type { CheckInFrequency } from '@/lib/forms/records'
 import { normalizeFormStructure } from '@/lib/forms/structure'
 import { type ClientRow, clients } from '../../accounts'
@@ -12,7 +12,7 @@ import { retractably } from '../../undo'
 import { scheduledActivities } from '../client-training/records'
 import { keepingPlaces } from '../client-training/weekStart'
 import { settingsOf } from '../settings/orgSettings'
-import { askInstead, copyOfTemplate, makeCopy, ownForm, type Questions } from './copies'
+import { askInstead, copyOfTemplate, makeCopy, ownForm, type Questions, usualForm } from './copies'
 import { type AssignmentRow, type FormRow, formAssignments, forms } from './records'
 import { currentCheckIn, planCheckIns, planSingleForm, takeOverDays } from './schedule'
 
@@ -109,18 +109,13 @@ const usualDay = (client: ClientRow, { category }: Pick<FormRow, 'category'>) =>
 
 const usualFrequency = (store: Store, { org_id }: ClientRow) => settingsOf(store, org_id).checkInFrequency
 
-/**
- * A new client gets the forms that the organisation has chosen for that, a lead the one for leads. Forms that are gone
- * or not in use are passed over.
- */
+/** A new client gets the forms that the organisation has chosen for that, a lead the one for leads. */
 export function assignDefaultForms(call: Call, client: ClientRow) {
   const { defaultLeadFormId, defaultIntakeFormId, defaultFeedbackFormId } = settingsOf(call.store, client.org_id)
   const ids = client.status === 'lead' ? [defaultLeadFormId] : [defaultIntakeFormId, defaultFeedbackFormId]
   for (const id of new Set(ids)) {
-    const form = id && call.store.get(forms, id)
-    if (!form || form.org_id !== client.org_id || form.client_id || form.status !== 'active') continue
-    if (whyUnfinished(form)) continue
-    assignFormCopy(call, client, copyOfTemplate(form), {})
+    const form = usualForm(call.store, client.org_id, id)
+    if (form) assignFormCopy(call, client, copyOfTemplate(form), {})
   }
 }
 

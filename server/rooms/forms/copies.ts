@@ -1,3 +1,4 @@
+import { whyUnfinished } from '@/lib/forms/builder/publishBlocker'
 import type { ClientRow } from '../../accounts'
 import type { Store } from '../../store'
 import { scheduledActivities } from '../client-training/records'
@@ -34,6 +35,29 @@ export const makeCopy = (store: Store, client: ClientRow, questions: Questions) 
 /** Of a template, whatever its status, the client gets a copy. */
 export const ownForm = (store: Store, client: ClientRow, form: FormRow): FormRow =>
   form.client_id ? form : makeCopy(store, client, copyOfTemplate(form))
+
+/** Whether coaches get a mail when the form is filled in. */
+export const isMailed = ({ settings_json }: Pick<FormRow, 'settings_json'>) =>
+  settings_json?.notifyOnSubmission !== false
+
+/** Whoever switches mails on or off for a template means its clients' copies, too. */
+export function mailAlike(store: Store, template: FormRow) {
+  const notifyOnSubmission = isMailed(template)
+  for (const copy of store.list(forms, { source_form_id: template.id })) {
+    if (!copy.client_id || isMailed(copy) === notifyOnSubmission) continue
+    store.update(forms, copy.id, { settings_json: { ...copy.settings_json, notifyOnSubmission } })
+  }
+}
+
+/**
+ * The form that an organisation has chosen for its new clients. One that is gone, not in use or unfinished is passed
+ * over.
+ */
+export function usualForm(store: Store, org_id: string, id: string | null | undefined): FormRow | null {
+  const form = id ? store.get(forms, id) : null
+  const isGiven = form?.org_id === org_id && !form.client_id && form.status === 'active' && !whyUnfinished(form)
+  return isGiven ? form : null
+}
 
 /** From now on these ask another form, on the days on which they stand. */
 export function askInstead(store: Store, assignments: AssignmentRow[], { id: form_id, name: form_name }: FormRow) {

@@ -184,8 +184,8 @@ test('days that a coach has taken off or moved stay so under another check-in fo
   expect(planned().slice(0, 2)).toEqual(['2026-06-12', '2026-06-19'])
 })
 
-test('an unfinished form can be saved, but neither published nor given to clients', async () => {
-  const { owner, template, give } = await studio()
+test('an unfinished template can be saved, but neither published nor given to clients; what a client is asked stays finished', async () => {
+  const { owner, template, give, anna } = await studio()
   const unfinished = { fields_json: [{ id: 'q1', type: 'scale', label: ' ' }] }
   const reason = 'Fix this question first. "Untitled question": The question has no text.'
   const { id } = await template('Weekly')
@@ -194,6 +194,11 @@ test('an unfinished form can be saved, but neither published nor given to client
   expect([refused.status, refused.body.message]).toEqual([422, reason])
   expect((await give(id)).body.message).toBe(reason)
   expect((await owner.patch(`/forms/${id}`, { status: 'paused' })).status).toBe(200)
+
+  const { fields_json } = await template('Monthly')
+  const own = (await owner.post(`/clients/${anna.id}/forms`, { category: 'check_in', fields_json })).data.form
+  expect((await owner.patch(`/forms/${own.id}`, unfinished)).body.message).toBe(reason)
+  expect((await owner.patch(`/forms/${own.id}`, { ...unfinished, status: 'paused' })).status).toBe(200)
 })
 
 test("a check-in without a day falls on the client's own; pausing their copy plans no more of it", async () => {

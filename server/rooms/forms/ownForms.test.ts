@@ -58,6 +58,16 @@ test.each<[string, (at: Gym) => Promise<unknown>]>([
   expect(asked()).toEqual(before)
 })
 
+test("a program doesn't ask for the usual check-in while that is paused", async () => {
+  const { owner, template, anna, asked } = await gym()
+  await owner.patch(`/forms/${template.id}`, { status: 'paused' })
+  const base = await program(owner, { Build: [4, 'A'] })
+  const checkIn = { activity_type: 'checkin', week_index: 2, day_index: 2, phase_id: base.phases[0]!.id }
+  await owner.post(`/programs/${base.id}/activities`, checkIn)
+  await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1] })
+  expect(asked()).toEqual([])
+})
+
 test('a check-in that a program asks once more follows when the client gets another form', async () => {
   const { owner, anna, ask, asked } = await gym()
   await ask()

@@ -14,7 +14,7 @@ import { organisationAsked, type Resource, resource } from '../../resource'
 import { takeBackTries } from '../../undo'
 import { relinkAnswers } from './answerValues'
 import { assignFormCopies, assignFormCopy, refuseUnfinished, unassign } from './assign'
-import { copyOf, copyOfTemplate } from './copies'
+import { copyOf, copyOfTemplate, isMailed, mailAlike } from './copies'
 import { type FormRow, formAssignments, formSubmissions, forms } from './records'
 import { currentCheckIn, planCheckIns } from './schedule'
 
@@ -65,12 +65,15 @@ const declared: Resource<FormRow> = {
   revisions: ({ fields_json }) => fields_json,
   present: withHolders,
   beforeWrite: (changes, _call, before) => {
-    if (changes.status === 'active') refuseUnfinished(changes.fields_json ?? before?.fields_json)
+    // A template that was broken later is given to nobody; a client's own form is answered as it is saved.
+    const isAnswered = before?.client_id && before.status === 'active' && !changes.status && changes.fields_json
+    if (changes.status === 'active' || isAnswered) refuseUnfinished(changes.fields_json ?? before?.fields_json)
     return changes
   },
   afterWrite: (form, call, before) => {
     if (!before) return
     relinkAnswers(call.store, form, before)
+    if (isMailed(form) !== isMailed(before)) mailAlike(call.store, form)
     // A client's own check-in that is paused asks nothing of them.
     const client = form.client_id && form.status !== before.status && call.store.get(clients, form.client_id)
     if (client) planCheckIns(call.store, client, call.now)

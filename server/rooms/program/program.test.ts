@@ -275,7 +275,13 @@ test('the client gets each week’s values, and the activities that the dialog p
   await owner.patch(`/workout-sessions/${a.id}`, { content_json: { notes: '', sections } })
   const values = { 2: { row: { sets: '5', 'metric1:reps': '6', 'metric1:time': '40' } } }
   await owner.put(`/programs/${program.id}/progressions`, { workout_session_id: a.id, values })
-  const form = (await owner.post('/forms', { org_id: orgId, name: 'Weekly', category: 'check_in' })).data
+  const content = {
+    name: 'Weekly',
+    category: 'check_in',
+    status: 'active',
+    fields_json: [{ id: 'q', type: 'text', label: 'How was it?' }],
+  }
+  const form = (await owner.post('/forms', { org_id: orgId, ...content })).data
   store.put(orgSettings, { id: orgId, org_id: orgId, settings_json: { defaultCheckInFormId: form.id } })
   const add = (activity_type: string, week_index: number, more = {}) =>
     owner.post(`/programs/${program.id}/activities`, {

@@ -5,7 +5,7 @@ import { pluralize } from '@/lib/base/text'
 import { queryClient } from '@/lib/core/cache'
 import { surely } from '@/lib/core/request'
 import { createForm, deleteForm, fetchForm, updateForm } from '@/lib/forms/api'
-import { formSaveMessage } from '@/lib/forms/builder/publishBlocker'
+import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publishBlocker'
 import { formsChanged } from '@/lib/forms/cache'
 import type { Form, FormStatus } from '@/lib/forms/records'
 import { type FormStructure, normalizeFormStructure } from '@/lib/forms/structure'
@@ -37,18 +37,24 @@ export function useCreateForm() {
 }
 
 /** Says that a form is saved or published, and what in it still needs the coach. */
-export function tellSaved(structure: FormStructure, done?: string) {
+export function tellSaved(structure: FormStructure, done?: string, isInUse = false) {
+  const blocker = isInUse && formPublishBlocker(structure)
+  if (blocker) return void toast.warning('Form saved. No client can be given it yet.', { description: blocker })
   const { text, warn } = formSaveMessage(structure, done)
   toast[warn ? 'warning' : 'success'](text)
 }
 
-/** What to add for those of the forms that new clients have got so far: while they are not in use, nobody gets them. */
-export async function missedByNewClients(forms: Pick<Form, 'id' | 'name' | 'org_id'>[], status?: FormStatus) {
+/** What to add for templates that are no longer in use: who is asked all the same, and which new clients got so far. */
+export async function outOfUseNote(forms: Form[], status?: FormStatus) {
   if (forms.length === 0 || (status !== 'paused' && status !== 'archived')) return undefined
+  const isHeld = forms.some(({ client_id, started_by_count }) => !client_id && started_by_count)
   const settings = await queryClient.ensureQueryData(orgSettingsQuery(forms[0]!.org_id)).catch(() => undefined)
   const missed = forms.filter(({ id }) => isForNewClients(id, settings)).map(({ name }) => `"${name}"`)
-  if (missed.length === 0) return undefined
-  return `New clients no longer get ${missed.join(' and ')}: choose another one in the settings.`
+  const notes = [
+    isHeld && 'Clients who have their own copy are still asked.',
+    missed.length > 0 && `New clients no longer get ${missed.join(' and ')}: choose another one in the settings.`,
+  ]
+  return notes.filter(Boolean).join(' ') || undefined
 }
 
 /** Changes the given fields only; null clears one. */
@@ -58,7 +64,7 @@ export const useUpdateForm = () =>
     meta: { failed: 'Failed to update form' },
     onSuccess: async (form, { status }) => {
       if (status === 'active') tellSaved(normalizeFormStructure(form.fields_json), 'Form updated')
-      else toast.success('Form updated', { description: await missedByNewClients([form], status) })
+      else toast.success('Form updated', { description: await outOfUseNote([form], status) })
       return formsChanged()
     },
   })
@@ -109,7 +115,7 @@ export const useBulkSetFormStatus = () =>
     mutationFn: async ({ ids, status }: { ids: string[]; status: FormStatus }) => {
       const changed: Form[] = []
       const failed = await forEachForm(ids, async (id) => changed.push(await updateForm(id, { status })))
-      return { failed, missed: await missedByNewClients(changed, status) }
+      return { failed, missed: await outOfUseNote(changed, status) }
     },
     meta: { failed: 'Failed to update forms' },
     onSuccess: ({ failed, missed }, { ids, status }) => {

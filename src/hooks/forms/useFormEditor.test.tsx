@@ -128,3 +128,20 @@ test('publishing takes unsaved questions along, with one metric for questions th
   expect(metrics.filter((metric: { key: string }) => metric.key === 'custom-1')).toHaveLength(1)
   await waitFor(() => expect(editor.current.builder.isDirty).toBe(false))
 })
+
+test('a broken template in use is saved with a warning; a form that a client is asked is not saved broken', async () => {
+  const { owner, anna } = practice()
+  const content = { category: 'check_in', fields_json: [WEIGHT], status: 'active' }
+  const template = (await owner.post('/forms', { ...content, name: 'Weekly' })).data
+  const { data } = await owner.post(`/clients/${anna.id}/forms`, { category: 'check_in', source_form_id: template.id })
+  const breakAndSave = async (id: string) => {
+    const { result } = await renderHookWithServer(owner, () => useFormEditor(id))
+    await waitFor(() => expect(result.current.isReady).toBe(true))
+    act(() => result.current.builder.updateField('weight', { label: '' }))
+    return result.current.save()
+  }
+  expect(await breakAndSave(template.id)).toBe(true)
+  await screen.findByText('Form saved. No client can be given it yet.')
+  expect(await breakAndSave(data.form.id)).toBe(false)
+  await screen.findByText('Not saved: the client is asked this form')
+})

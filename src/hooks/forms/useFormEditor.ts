@@ -18,7 +18,7 @@ import type { Form, FormStatus } from '@/lib/forms/records'
 import { type FormStructure, normalizeFormStructure } from '@/lib/forms/structure'
 import { useFormStructureEditor } from './builder/useFormStructureEditor'
 import { createMetricsForNewQuestions } from './newQuestionMetrics'
-import { missedByNewClients, tellSaved, useUpdateForm } from './useFormChanges'
+import { outOfUseNote, tellSaved, useUpdateForm } from './useFormChanges'
 import { useFormDetail } from './useForms'
 
 const STATUS_TOASTS: Partial<Record<FormStatus, string>> = { active: 'Form published', paused: 'Form paused' }
@@ -89,9 +89,16 @@ export function useFormEditor(formId: string) {
   /** True once nothing is left to save. */
   async function save(): Promise<boolean> {
     if (!isReady || (!latest.current.isDirty && !hasPendingText())) return true
+    const isInUse = form?.status === 'active'
+    await settleText()
+    const refusal = isInUse && form.client_id && formPublishBlocker(builder.current())
+    if (refusal) {
+      toast.error('Not saved: the client is asked this form', { description: refusal })
+      return false
+    }
     return run('save', 'Failed to save form', async () => {
       const saved = await send({})
-      if (saved) tellSaved(saved)
+      if (saved) tellSaved(saved, undefined, isInUse)
     })
   }
 
@@ -104,7 +111,7 @@ export function useFormEditor(formId: string) {
       await send({ status })
       const done = STATUS_TOASTS[status] ?? 'Form updated'
       if (status === 'active') tellSaved(builder.current(), done)
-      else toast.success(done, { description: form && (await missedByNewClients([form], status)) })
+      else toast.success(done, { description: form && (await outOfUseNote([form], status)) })
     })
   }
 

@@ -5,6 +5,7 @@ import { hasMail, sendMail } from '../../../mail'
 import { mayHearOf, urlIn } from '../../../push'
 import { siteUrl } from '../../../settings'
 import { collection, type Row, type Store } from '../../../store'
+import { isMailed } from '../../forms/copies'
 import { formSubmissions, forms, type SubmissionRow } from '../../forms/records'
 
 /*
@@ -25,7 +26,6 @@ const owedMails = collection<OwedMail>('form_mails', { parent: 'user_id', key: '
 export function submissionTold(store: Store, submission: SubmissionRow, client: ClientRow | null) {
   const { id, form_id, email } = submission
   const form = store.get(forms, form_id)
-  const template = form?.source_form_id ? store.get(forms, form.source_form_id) : undefined
   const { name, category } = form ?? { name: submission.form_name, category: submission.form_category }
   const page = category === 'check_in' ? '/check-ins' : `/forms/${encodeURIComponent(form_id)}/builder`
   return {
@@ -34,8 +34,7 @@ export function submissionTold(store: Store, submission: SubmissionRow, client: 
     isCheckIn: category === 'check_in',
     /** Where the answers are read. */
     url: `${page}?submission=${encodeURIComponent(id)}`,
-    // Whoever turns mails off for a template means its clients' copies, too.
-    isMailed: hasMail() && [form, template].every((one) => one?.settings_json?.notifyOnSubmission !== false),
+    isMailed: hasMail() && (!form || isMailed(form)),
   }
 }
 

@@ -259,8 +259,11 @@ test('every form that is filled in gives a notice, and a mail where a mail serve
   const make = (name: string, category: string, more = {}) =>
     store.insert(forms, { org_id: orgId, name, category, fields_json: [], settings_json: {}, ...more } as never).id
   const intake = make('Health', 'intake')
-  const quiet = make('Website', 'lead', { settings_json: { notifyOnSubmission: false } })
+  const quiet = make('Website', 'lead')
   const own = make('Own copy', 'feedback', { source_form_id: quiet, client_id: anna.id })
+  const setMails = (notifyOnSubmission: boolean) =>
+    owner.patch(`/forms/${quiet}`, { settings_json: { notifyOnSubmission } })
+  await setMails(false)
   const now = new Date().toISOString()
   const send = (form_id: string, client_id: string | null, more = {}) =>
     store.insert(formSubmissions, {
@@ -299,6 +302,11 @@ test('every form that is filled in gives a notice, and a mail where a mail serve
   ])
   expect(heard.restricted).toMatchObject([{ body: 'Filled in: Own copy' }])
   expect(await mailed()).toEqual([])
+  // On again for a template is on again for its copies.
+  await setMails(true)
+  send(own, anna.id)
+  await round()
+  expect(await mailed()).toHaveLength(3)
 
   // A mail server that is down is tried again, for a day.
   vi.spyOn(console, 'error').mockImplementation(() => {})
