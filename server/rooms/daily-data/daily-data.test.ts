@@ -129,6 +129,14 @@ test('library items are each coach’s own, stand among the metrics, and stay wh
   const refused = await owner.delete(`${address}?org_id=${orgId}`)
   expect([refused.status, refused.body.message]).toEqual([409, expect.stringContaining('1 daily log')])
   await owner.put(config, { fields_json: [] })
+
+  // The form that a client had before this one is on no list.
+  const fields_json = [{ id: 'q', type: 'scale', label: 'Ice bath', metricId: plunge.key }]
+  const give = (fields: object[]) =>
+    owner.post(`/clients/${anna.id}/forms`, { category: 'check_in', fields_json: fields, replace: true })
+  await give(fields_json)
+  expect((await owner.delete(`${address}?org_id=${orgId}`)).body.message).toContain('1 form')
+  await give([{ id: 'q', type: 'scale', label: 'Energy' }])
   expect((await owner.delete(`${address}?org_id=${orgId}`)).status).toBe(200)
   expect((await owner.get(`/org-metrics?org_id=${orgId}`)).data).toHaveLength(2)
 })

@@ -36,6 +36,8 @@ export function refuseWhileUsed(store: Store, { org_id, key, name }: Item) {
     {
       count: store
         .list(forms, { org_id })
+        // A copy that another one has replaced: its answers keep the questions with them.
+        .filter((form) => !(form.client_id && form.status === 'archived'))
         .filter((form) => formQuestions(form.fields_json).some((question) => question.metricId === key)).length,
       what: 'form',
     },
