@@ -111,7 +111,7 @@ test('rewording an answered question asks once, and another scale makes it a new
   await userEvent.type(top, '15')
   expect(questionOf('a').validation).toEqual({ min: 1, max: 10 })
   await userEvent.tab()
-  await screen.findByText('Saved as a new question in a new column.')
+  await screen.findByText('Now a new question in a new column.')
   expect(questionOf('a')).toBeUndefined()
   expect(builder.selectedField).toMatchObject({ label: 'a!', validation: { min: 1, max: 15 } })
   expect(screen.getByText('New column')).toBeTruthy()

@@ -21,6 +21,12 @@ const ASSIGNMENT_STATUS_BADGES = {
   overdue: { label: 'Overdue', variant: 'destructive', Icon: CircleAlert },
 } as const
 
+function whatEnds({ form, one_off }: FormAssignment): string {
+  if (form?.category !== 'check_in') return 'The client will no longer see this form in their pending tasks.'
+  if (one_off) return 'This single check-in is called off. Others stay.'
+  return "The client's repeated check-ins end. Single ones, as from a program, stay."
+}
+
 /** The clients who owe a form. */
 export function FormAssignmentsTab({ formId, onAssign }: { formId: string; onAssign: () => void }) {
   const query = useFormAssignments(formId)
@@ -37,7 +43,7 @@ export function FormAssignmentsTab({ formId, onAssign }: { formId: string; onAss
     const dueLine = day ? `Due ${day}` : 'No due date'
     const removal = {
       label: 'Remove',
-      sublabel: 'The client no longer sees this form in their tasks',
+      sublabel: whatEnds(assignment),
       icon: <Trash2 />,
       destructive: true,
       onClick: () => removing.show(assignment),
@@ -79,7 +85,7 @@ export function FormAssignmentsTab({ formId, onAssign }: { formId: string; onAss
       <ConfirmDialog
         {...removing.props}
         title={`Remove Assignment of ${removing.subject?.client?.full_name ?? 'this client'}`}
-        description="Are you sure you want to remove this assignment? The client will no longer see this form in their pending tasks, and a repeated check-in ends. Answers stay."
+        description={`Are you sure you want to remove this assignment? ${removing.subject ? whatEnds(removing.subject) : ''} Answers stay.`}
         confirmLabel="Remove"
         destructive
         onConfirm={() => remove.mutate(removing.subject!.id)}

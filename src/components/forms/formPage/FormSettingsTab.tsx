@@ -93,7 +93,7 @@ function SubmissionSettings({ form: { id, settings_json: stored } }: { form: For
           Email notifications
           <span className="block font-normal text-muted-foreground text-xs">
             {isMailed
-              ? 'Receive an email when someone submits this form'
+              ? 'Receive an email when someone submits this form. Colleagues who may read the answers get it, too.'
               : 'No email goes out: this server has no mail server. Notifications reach you without one.'}
           </span>
         </span>
@@ -184,17 +184,21 @@ function EmbedAndShare({ formId }: { formId: string }) {
   )
 }
 
-const DISTRIBUTION_TEXTS: Partial<Record<FormCategory, string>> = {
+const DISTRIBUTION_TEXTS: Record<Exclude<FormCategory, 'lead'>, string> = {
   check_in: 'Check-in forms are sent to clients based on their schedule or manual assignment.',
   intake: 'The intake form that is chosen in Settings is assigned to new clients during onboarding.',
+  feedback: 'Feedback forms can be assigned to clients.',
+  other: 'In the list of forms, choose "Assign to clients" in the menu of this form.',
 }
 
-const Distribution = ({ category }: { category: FormCategory }) => (
+const Distribution = ({ category }: { category: keyof typeof DISTRIBUTION_TEXTS }) => (
   <Card className="flex flex-col gap-3 p-4">
     <Head title="Distribution" description="How clients receive this form" />
-    <p>{DISTRIBUTION_TEXTS[category] ?? 'Feedback forms can be assigned to clients.'}</p>
-    <p className="text-muted-foreground">
-      Use the <b className="font-semibold">Assignments</b> tab to assign this form to specific clients.
-    </p>
+    <p>{DISTRIBUTION_TEXTS[category]}</p>
+    {category !== 'other' && (
+      <p className="text-muted-foreground">
+        Use the <b className="font-semibold">Assignments</b> tab to assign this form to specific clients.
+      </p>
+    )}
   </Card>
 )

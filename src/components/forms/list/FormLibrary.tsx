@@ -35,6 +35,9 @@ const AssignFormModal = preloadable(async () => (await import('../AssignFormModa
 const GRID_CLASS = 'grid gap-3 md:grid-cols-2 xl:grid-cols-3'
 const KEPT_COPIES =
   'Clients who already have their own copy keep it, with all their answers. This action cannot be undone.'
+/** Leads answer the form itself, and only its page shows that. */
+const LOST_ANSWERS =
+  'What leads have answered can no longer be read. Archive it to keep the answers. This action cannot be undone.'
 
 /** How a category is called within a sentence. */
 const FORM_CATEGORY_WORDS: Record<FormCategory, string> = {
@@ -71,7 +74,7 @@ export function FormLibrary({ category, search, viewMode, onCreate }: FormLibrar
     const missed = given.map(
       ({ name }) => `New clients get "${name}" now, and then none: choose another one in the settings.`,
     )
-    return [KEPT_COPIES, ...missed].join(' ')
+    return [category === 'lead' ? LOST_ANSWERS : KEPT_COPIES, ...missed].join(' ')
   }
   const deleting = useDialog<Form>()
   const assigning = useDialog<Form>()

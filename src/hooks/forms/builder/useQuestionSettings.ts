@@ -37,7 +37,7 @@ export interface QuestionSettingsSource {
 /** With options that the coach types. */
 const isOwnChoice = (kind: FieldKind) => kind === 'single_choice' || kind === 'multiple_choice'
 
-const NEW_COLUMN = 'Saved as a new question in a new column.'
+const NEW_COLUMN = 'Now a new question in a new column.'
 
 export type QuestionSettings = ReturnType<typeof useQuestionSettings>
 
@@ -204,7 +204,7 @@ export function useQuestionSettings({
   function renewScores() {
     makeNew(
       { metricId: newMetricKey(), _newMetric: newMetricFromQuestion(field, `${field.label} (new scores)`) },
-      'Saved as a new question in a new column, with a new metric. The old metric keeps its chart.',
+      'Now a new question in a new column, with a new metric. The old metric keeps its chart.',
     )
   }
 

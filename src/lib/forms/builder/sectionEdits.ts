@@ -183,7 +183,7 @@ export function retitleStep(structure: FormStructure, stepId: string, title: str
   return { ...structure, steps: structure.steps.map((step) => (step.id === stepId ? { ...step, title } : step)) }
 }
 
-/** Removes a step; its sections join the step before it. A single step left is no step: the form is one page again. */
+/** Removes a step; its sections join the step before it, those of the first the next. A single step left is no step: the form is one page again. */
 export function dropStep(structure: FormStructure, stepId: string): FormStructure {
   const at = structure.steps.findIndex((step) => step.id === stepId)
   const removed = structure.steps[at]

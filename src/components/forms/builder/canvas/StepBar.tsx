@@ -97,7 +97,7 @@ function StepChip({ step, index, isActive, isRenaming, ...on }: StepChipProps) {
       <button
         type="button"
         aria-label={`Remove ${step.title}`}
-        title="Remove this step (its sections join the step before it)"
+        title="Remove this step (its sections join the step beside it)"
         onClick={on.onRemove}
         className={cn(
           'finger-margin absolute -top-1.5 -right-1.5 flex size-5 items-center justify-center rounded-full border border-border bg-card text-muted-foreground opacity-0 shadow-hairline hover:text-foreground focus-visible:opacity-100 group-hover/step:opacity-100',

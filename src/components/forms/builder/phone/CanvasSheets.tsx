@@ -210,7 +210,7 @@ export function StepSheet({
         icon={<Trash2 />}
         destructive
         label="Remove step"
-        sublabel="Its sections join the step before it"
+        sublabel="Its sections join the step beside it"
         onClick={closing(sheet, () => edits.removeStep(step.id))}
       />
     </BottomSheet>
