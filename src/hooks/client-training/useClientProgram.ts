@@ -11,7 +11,7 @@ import type { WeekStart } from '@/lib/base/weekStart'
 import { clientSessionsChanged, planPhasesChanged } from '@/lib/client-training/cache'
 import { planDescription, planStatusLine } from '@/lib/client-training/planLabels'
 import { editorPhaseOfPlan } from '@/lib/client-training/planPhases'
-import { type ClientPlanSummary, summaryOfPlan } from '@/lib/client-training/plans'
+import { type ClientPlanSummary, plansForMain, summaryOfPlan } from '@/lib/client-training/plans'
 import { fewestWeeks, phaseOfToday, runningWeek } from '@/lib/client-training/planWeeks'
 import type { ClientPlan } from '@/lib/client-training/records'
 import { reportFailure } from '@/lib/core/failures'
@@ -127,6 +127,7 @@ export function useClientProgram(options: ClientProgramOptions) {
     onView,
     statusLine: planStatusLine(onView, weekStartsOn, today),
     describe: (one: ClientPlanSummary) => planDescription(one.id === planId ? onView : one, weekStartsOn),
+    canBeMain: ({ id }: ClientPlanSummary) => plansForMain(plans, today, weekStartsOn).some((one) => one.id === id),
     runsInOrder,
 
     phases: shownPhases,

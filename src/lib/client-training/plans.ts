@@ -1,5 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { durationInWeeks } from './planWeeks'
+import type { WeekStart } from '@/lib/base/weekStart'
+import { durationInWeeks, programEndDate } from './planWeeks'
 import type { ClientPlan, ClientPlanPhase, ClientPlanRunSettings } from './records'
 
 /** A plan as the lists of a client's programs show it. */
@@ -48,6 +49,15 @@ export function summaryOfPlan(plan: ClientPlan, today: IsoDay): ClientPlanSummar
 /** The main plan, else the first. */
 export function mainOrFirst<P extends { is_main?: boolean }>(plans: P[]): P | undefined {
   return plans.find((plan) => plan.is_main) ?? plans[0]
+}
+
+/** The plans that can become the main one. One that is over gives way at once where another one runs. */
+export function plansForMain(plans: ClientPlanSummary[], today: IsoDay, weekStartsOn: WeekStart): ClientPlanSummary[] {
+  const isOver = ({ start_date, total_weeks, end_date }: ClientPlanSummary) =>
+    (programEndDate(start_date, total_weeks, weekStartsOn, end_date) ?? today) < today
+  const current = plans.filter((plan) => plan.status === 'active')
+  const hasRunning = current.some((plan) => !plan.is_cardio && (plan.start_date ?? today) <= today && !isOver(plan))
+  return current.filter((plan) => !plan.is_main && !(hasRunning && isOver(plan)))
 }
 
 /** The plan to show when none was chosen: a running one, else the first past one. */

@@ -8,6 +8,7 @@ import { planDay } from '@/lib/client-training/planLabels'
 /** What can be done with the program on screen as a whole. */
 export function ProgramActionsSheet({ program, ...sheet }: DialogProps & { program: ClientProgram }) {
   const { onView, statusLine, describe, lifecycle, dialogs, viewMode, selected, finishedOn } = program
+  const isPast = onView.status !== 'active'
   const closing = (act: () => void) => () => {
     sheet.onOpenChange(false)
     act()
@@ -23,7 +24,8 @@ export function ProgramActionsSheet({ program, ...sheet }: DialogProps & { progr
       <SheetRow
         icon={<CalendarDays />}
         label="Change dates"
-        sublabel="Start date; the calendar follows"
+        sublabel={isPast ? 'It is over: reactivate it to start it again' : 'Start date; the calendar follows'}
+        disabled={isPast}
         onClick={closing(() => dialogs.dates.show())}
       />
       <SheetRow
@@ -35,7 +37,7 @@ export function ProgramActionsSheet({ program, ...sheet }: DialogProps & { progr
       <SheetRow
         icon={<HeartPulse />}
         label="Fatigue management"
-        sublabel="Deloads and modifiers"
+        sublabel="Rest days and recovery weeks"
         onClick={closing(() => dialogs.fatigue.show())}
       />
       {viewMode === 'phases' && selected && (
@@ -62,7 +64,7 @@ export function ProgramActionsSheet({ program, ...sheet }: DialogProps & { progr
         sublabel="Workouts, calendar, progressions and fatigue"
         onClick={closing(() => lifecycle.duplicate(onView.id))}
       />
-      {onView.status === 'active' && (
+      {!isPast && (
         <SheetRow
           icon={<Archive />}
           label="Archive program"

@@ -106,7 +106,7 @@ function PlanActionsSheet({ program, plan, closing, ...sheet }: PlanActionsSheet
   return (
     <BottomSheet {...sheet} data-testid="program-actions-row-sheet" title={plan.name} subtitle={describe(plan)}>
       {!isShown && <SheetRow icon={<Eye />} label="View" onClick={closing(() => onSwitchPlan(plan.id))} />}
-      {isActive && !plan.is_main && (
+      {program.canBeMain(plan) && (
         <SheetRow
           icon={<Star />}
           label="Set as main"
@@ -130,9 +130,9 @@ function PlanActionsSheet({ program, plan, closing, ...sheet }: PlanActionsSheet
           onClick={closing(() => lifecycle.remove(plan))}
         />
       )}
-      {isShown && isActive && plan.is_main && (
+      {isShown && isActive && !program.canBeMain(plan) && (
         <p className="px-2 py-3 text-muted-foreground text-sm">
-          This is the main program. Its actions are under the dots chip.
+          {plan.is_main && 'This is the main program. '}Its actions are under the dots chip.
         </p>
       )}
     </BottomSheet>

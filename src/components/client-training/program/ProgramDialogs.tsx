@@ -24,7 +24,8 @@ export function ProgramDialogs({ program }: { program: ClientProgram }) {
   const { template, removeWorkout, removePhase, editPhase, progressions } = dialogs
   const grid = progressions.subject
   const leaving = removeWorkout.subject
-  const givesDaysAway = leaving && !('scheduling' in leaving) && !program.runsInOrder
+  const inTurn = program.workouts.filter((workout) => !workout.is_optional)
+  const givesDaysAway = inTurn.length > 1 && inTurn.some(({ id }) => id === leaving?.id) && !program.runsInOrder
 
   return (
     <>

@@ -26,7 +26,7 @@ export function ProgramList({ program }: { program: ClientProgram }) {
     onClick: () => onSwitchPlan(plan.id),
   })
   const setAsMain = (plan: ClientPlanSummary): ItemAction[] =>
-    plan.is_main ? [] : [{ label: 'Set as main', icon: <Star />, onClick: () => lifecycle.setMain(plan.id) }]
+    program.canBeMain(plan) ? [{ label: 'Set as main', icon: <Star />, onClick: () => lifecycle.setMain(plan.id) }] : []
   const remove = (plan: ClientPlanSummary): ItemAction => ({
     label: 'Delete',
     icon: <Trash2 />,
