@@ -102,6 +102,19 @@ test('a workout chosen before the week moved into another phase is not sent', as
   expect(screen.getByRole('button', { name: 'Add to Schedule' })).toHaveProperty('disabled', true)
 })
 
+test('a program whose workouts can’t be read is not taken for none', async () => {
+  const { owner, anna, orgId } = practice()
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: today })).data
+  await owner.post(`/client-plans/${plan.id}/phases`, { name: 'First', duration_value: 1 })
+  const repaired = network.fail('GET /workout-sessions')
+  const props = { clientId: anna.id, orgId, clientName: 'Anna', planId: plan.id, planStartDate: today }
+  await renderWithServer(owner, <ClientCalendarTab {...props} phases={[]} />)
+  await userEvent.click(await screen.findByRole('button', { name: 'Add Activity' }))
+  await screen.findByText(/^The program/, {}, { timeout: 5000 })
+  expect(screen.queryByText(/^No training program assigned/)).toBeNull()
+  repaired()
+})
+
 test('a failed calendar says so, and a failed change leaves the item where it is', async () => {
   const { owner, anna, orgId } = practice()
   const activity = { client_id: anna.id, activity_type: 'cardio', config_json: { note_text: 'Walk' } }

@@ -90,6 +90,6 @@ const TAB_FRAME_CLASS =
 
 /** Its plan is read only while the calendar is shown. */
 function CalendarOfMainPlan({ client }: { client: Client }) {
-  const plan = useCalendarPlan(client.id, client.org_id)
+  const { reading: _, ...plan } = useCalendarPlan(client.id, client.org_id)
   return <ClientCalendarTab clientId={client.id} orgId={client.org_id} clientName={client.full_name} {...plan} />
 }

@@ -4,7 +4,18 @@ import { mainOrFirst } from '@/lib/client-training/plans'
 
 /** The client's main plan with the workouts of its phases, for the calendar. Without a plan there are none. */
 export function useCalendarPlan(clientId: string, orgId: string) {
-  const { data: plan, isPending } = useQuery({ ...clientPlansQuery(clientId, orgId), select: mainOrFirst })
-  const { data: phases = [] } = useQuery(calendarPhasesQuery(orgId, plan))
-  return { planId: plan?.id ?? null, planStartDate: plan?.start_date ?? null, phases, isPlanPending: isPending }
+  const plans = useQuery({ ...clientPlansQuery(clientId, orgId), select: mainOrFirst })
+  const plan = plans.data
+  const phases = useQuery(calendarPhasesQuery(orgId, plan))
+  return {
+    planId: plan?.id ?? null,
+    planStartDate: plan?.start_date ?? null,
+    phases: phases.data ?? [],
+    isPlanPending: plans.isPending,
+    /** Until then, or after a failure, nobody knows that there are no workouts. */
+    reading: {
+      isLoading: plans.isLoading || phases.isLoading,
+      failed: [plans, phases].find((query) => query.isError && !query.data),
+    },
+  }
 }

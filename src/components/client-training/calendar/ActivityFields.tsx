@@ -5,6 +5,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { TickRow } from '@/components/ui/TickRow'
+import { useCalendarPlan } from '@/hooks/client-training/useCalendarPlan'
 import { useOrgMetrics } from '@/hooks/daily-data/useOrgMetrics'
 import { useForms } from '@/hooks/forms/useForms'
 import { usePoseLibrary } from '@/hooks/forms/usePoseLibrary'
@@ -36,7 +37,19 @@ export function ActivityFields({ kind, ...props }: ActivityFieldsProps) {
   }
 }
 
-function WorkoutFields({ phase, workoutLabel, draft, onChange }: ActivityKindProps) {
+function WorkoutFields({ clientId, orgId, phase, workoutLabel, draft, onChange }: ActivityKindProps) {
+  const { isLoading, failed } = useCalendarPlan(clientId, orgId).reading
+  if (!phase && (isLoading || failed)) {
+    return (
+      <ActivitySection title="Workout Configuration">
+        {failed ? (
+          <LoadFailed inline what="The program" onRetry={failed.refetch} busy={failed.isFetching} />
+        ) : (
+          <Skeleton className="h-9 max-w-96" />
+        )}
+      </ActivitySection>
+    )
+  }
   return (
     <ActivitySection title="Workout Configuration">
       {phase ? (
