@@ -54,7 +54,10 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
   const [title, setTitle] = useTypedState('title', '')
   const [notes, setNotes] = useTypedState('notes', '')
   const ownDay: RepeatChoice = { everyWeeks: 1, days: [place.day], repeatWeeks: 1 }
-  const [choice, setChoice] = useState(ownDay)
+  const [chosen, setChoice] = useState(ownDay)
+  // A later week leaves fewer of the phase.
+  const weeksLeft = Math.max(1, lastWeek - week + 1)
+  const choice = { ...chosen, repeatWeeks: Math.min(chosen.repeatWeeks, weeksLeft) }
   const [isRepeating, setIsRepeating] = useState(false)
   const options = useDialog()
 
@@ -174,7 +177,7 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
         {...options.props}
         choice={choice}
         onChange={setChoice}
-        weeksLeft={Math.max(1, lastWeek - place.week + 1)}
+        weeksLeft={weeksLeft}
         onApply={() => {
           setIsRepeating(true)
           options.close()
