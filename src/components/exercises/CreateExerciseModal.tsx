@@ -105,11 +105,13 @@ function ExerciseDialog(props: CreateExerciseModalProps) {
       {isCustomizing && (
         <Warning>
           You are customizing "{editExercise?.name}" for your organization. These changes will only be visible to your
-          team and your clients.
+          team and your clients. What you leave empty stays as the platform has it.
         </Warning>
       )}
       {mode === 'platform-edit' && (
-        <Warning>You are editing the shared library entry. Changes apply to every organization.</Warning>
+        <Warning>
+          You are editing the shared library entry. Changes apply to every organization that has not customized it.
+        </Warning>
       )}
 
       {isCustomizing ? (

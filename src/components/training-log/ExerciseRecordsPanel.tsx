@@ -20,7 +20,7 @@ export function ExerciseRecordsPanel({ records, unitSystem, isLoading }: Exercis
         Records · the heaviest set lifted
       </h4>
       {isLoading && <p>…</p>}
-      {!isLoading && rows.length === 0 && <p className="text-muted-foreground">No sets logged yet</p>}
+      {!isLoading && rows.length === 0 && <p className="text-muted-foreground">No set with a weight yet</p>}
       {rows.map(({ label, record: { load_kg: kg, reps, date } }) => (
         <p key={label} className="flex flex-wrap justify-between gap-x-3">
           <span className="text-muted-foreground">{label}</span>

@@ -85,7 +85,7 @@ export function AddSectionDialog({
             <Choice
               icon={Dumbbell}
               title="Import Master Workout"
-              text="Add an entire workout as a section"
+              text="Add all sections of a workout"
               leadsOn
               onClick={() => setView('master-workouts')}
             />

@@ -105,7 +105,7 @@ export function MobileCalendarBar<Key extends string>(props: MobileCalendarBarPr
           icon={<CalendarX />}
           destructive
           label="Clear"
-          sublabel="Remove scheduled items from this month on"
+          sublabel="Pick the weeks, then what to clear"
           data-testid="calendar-more-clear"
           onClick={closing(props.onClear)}
         />
@@ -113,7 +113,7 @@ export function MobileCalendarBar<Key extends string>(props: MobileCalendarBarPr
           <SheetRow
             icon={<HeartPulse />}
             label="Fatigue management"
-            sublabel="Deloads, rest weeks, intensity"
+            sublabel="Rest days and recovery weeks"
             data-testid="calendar-more-fatigue"
             onClick={closing(props.onFatigue)}
           />

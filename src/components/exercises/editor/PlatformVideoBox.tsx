@@ -38,7 +38,8 @@ export function PlatformVideoBox({
       )}
       {clips.length === 0 && !link && <p className="text-muted-foreground">No platform video yet.</p>}
       <p className="text-muted-foreground text-xs">
-        If you add your own YouTube link below, your clients see it instead of the platform video.
+        If you add your own YouTube link below, your clients see it instead of the platform video, in workouts to which
+        you add the exercise from then on.
       </p>
     </div>
   )

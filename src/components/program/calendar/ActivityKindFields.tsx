@@ -21,12 +21,12 @@ export const KIND_FIELDS: Record<Exclude<ProgramActivityType, 'rest_day'>, KindF
   body_stats: {
     heading: 'Body Measurements',
     text: 'Client will be prompted to log body stats on this day.',
-    title: ['Label (optional)', 'e.g. Weekly weigh-in'],
+    title: ['Label for you (optional)', 'e.g. Weekly weigh-in'],
   },
   photos: {
     heading: 'Progress Photos',
     text: 'Client will be prompted to take progress photos on this day.',
-    title: ['Label (optional)', 'e.g. Front & back photos'],
+    title: ['Label for you (optional)', 'e.g. Front & back photos'],
   },
   auto_message: {
     heading: 'Message',
@@ -37,7 +37,7 @@ export const KIND_FIELDS: Record<Exclude<ProgramActivityType, 'rest_day'>, KindF
   checkin: {
     heading: 'Check-in Form',
     text: 'A check-in form will be assigned to the client on this day when the program is applied: their own, or else the default form of your settings. Without either, none is.',
-    title: ['Label (optional)', 'e.g. Weekly check-in'],
+    title: ['Label for you (optional)', 'e.g. Weekly check-in'],
   },
 }
 

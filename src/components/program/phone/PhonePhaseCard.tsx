@@ -148,7 +148,7 @@ export function PhonePhaseCard({
           icon={<Trash2 />}
           destructive
           label="Delete phase"
-          sublabel={canDelete ? 'Removed when you save the program' : 'A program keeps at least one phase'}
+          sublabel={canDelete ? 'With its workouts. “Undo” brings it back' : 'A program keeps at least one phase'}
           disabled={!canDelete}
           data-testid="mobile-program-phase-delete"
           onClick={closing(onDelete)}

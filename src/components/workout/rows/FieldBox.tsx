@@ -58,7 +58,7 @@ export function FieldTools({ name, onFillDown, onHide, hideTitle = 'Hide this me
       {onFillDown && (
         <FieldTool
           icon={ArrowDownToLine}
-          title="Apply to all exercises below"
+          title="Apply to all exercises below in this section"
           data-testid={`fill-down-${name}`}
           onClick={onFillDown}
         />
