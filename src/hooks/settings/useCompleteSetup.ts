@@ -1,10 +1,16 @@
 import { useMutation } from '@tanstack/react-query'
+import { useOrg } from '@/hooks/core/useOrg'
 import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
 import { isSameValue } from '@/lib/base/sameValue'
 import { queryClient } from '@/lib/core/cache'
-import { createDailyLogTemplate, createOrgMetric, fetchDailyLogTemplates } from '@/lib/daily-data/api'
-import { dailyLogTemplatesChanged, orgMetricsChanged, orgMetricsQuery } from '@/lib/daily-data/cache'
+import {
+  createCoachLibraryItem,
+  createDailyLogTemplate,
+  fetchCoachLibrary,
+  fetchDailyLogTemplates,
+} from '@/lib/daily-data/api'
+import { coachLibraryChanged, dailyLogTemplatesChanged, orgMetricsQuery } from '@/lib/daily-data/cache'
 import { createForm, fetchForms } from '@/lib/forms/api'
 import { formsChanged } from '@/lib/forms/cache'
 import { smartFieldsQuery } from '@/lib/forms/library/cache'
@@ -22,14 +28,20 @@ import { FEEDBACK_PRESETS } from '@/lib/training-log/feedback'
 
 /**
  * "Use a Template" makes one to start from, unless the practice has its own, for new clients to get. The daily log is marked
- * as default, which does the same.
+ * as default, which does the same. Not every coach may make forms.
  */
-async function makeTemplates(orgId: string, { welcome, metrics, checkIns }: SetupWizardData, inForce: OrgSettings) {
+async function makeTemplates(
+  orgId: string,
+  { welcome, metrics, checkIns }: SetupWizardData,
+  inForce: OrgSettings,
+  mayMakeForms: boolean,
+) {
   const { dailyDataSetup, checkInFormSetup } = checkIns
   if (dailyDataSetup === 'template' && (await fetchDailyLogTemplates(orgId)).length === 0) {
-    await createDailyLogTemplate(startingDailyLog(orgId, welcome.unitSystem, metrics))
+    const { mine, others } = await fetchCoachLibrary(orgId)
+    await createDailyLogTemplate(startingDailyLog(orgId, welcome.unitSystem, metrics, [...mine, ...others]))
   }
-  if (checkInFormSetup !== 'template' || inForce.defaultCheckInFormId) return {}
+  if (checkInFormSetup !== 'template' || !mayMakeForms || inForce.defaultCheckInFormId) return {}
   const own = await fetchForms(orgId, { category: 'check_in' })
   // The only one may come from a first try that failed later. Among several the coach chooses.
   if (own.length > 0) return own.length === 1 ? { defaultCheckInFormId: own[0]!.id } : {}
@@ -46,16 +58,17 @@ async function saveFeedbackQuestions(orgId: string, { workout }: SetupWizardData
 }
 
 /** Makes the wizard's answers the practice's settings. Tried again, it makes nothing twice. */
-export const useCompleteSetup = (orgId: string) =>
-  useMutation({
+export function useCompleteSetup(orgId: string) {
+  const { permissions } = useOrg()
+  return useMutation({
     mutationFn: async (answers: SetupWizardData) => {
       const existing = await queryClient.fetchQuery({ ...orgMetricsQuery(orgId), staleTime: 0 })
       for (const metric of metricsToCreate(answers, existing)) {
-        await createOrgMetric({ ...metric, org_id: orgId, key: `metric-${newId()}`, is_system: false })
+        await createCoachLibraryItem({ ...metric, org_id: orgId, kind: 'metric' })
       }
       await saveFeedbackQuestions(orgId, answers)
       const inForce = await loadOrgSettings(orgId)
-      const defaults = await makeTemplates(orgId, answers, inForce)
+      const defaults = await makeTemplates(orgId, answers, inForce, permissions.can_respond_check_ins)
       const changes = { ...settingsOfSetup(answers, inForce, newId), ...defaults }
       return { changes, settings: await changeOrgSettings(orgId, changes) }
     },
@@ -63,15 +76,16 @@ export const useCompleteSetup = (orgId: string) =>
     onSuccess: ({ changes, settings }) => {
       orgSettingsChanged(orgId, settings, changes)
       toast.success('Setup complete! Your preferences have been saved.', {
-        description: 'You can always adjust these in Settings.',
+        description: 'You can always adjust these in Settings and Forms, or here again.',
         duration: 5000,
       })
     },
     onSettled: () =>
       void Promise.all([
-        orgMetricsChanged(orgId),
+        coachLibraryChanged(orgId),
         dailyLogTemplatesChanged(orgId),
         feedbackConfigChanged(orgId),
         formsChanged(),
       ]),
   })
+}

@@ -1,4 +1,6 @@
+import { useOrg } from '@/hooks/core/useOrg'
 import type { SetupWizardData } from '@/lib/settings/wizard/records'
+import { ReadOnlyNote } from '../ReadOnlyNote'
 import { TimeSetting } from '../TimeSetting'
 import { type CardChoice, ChoiceCards } from './ChoiceCards'
 import type { StepProps } from './SetupSteps'
@@ -23,58 +25,65 @@ const FORM_SETUPS: CardChoice<'template' | 'scratch'>[] = [
   { value: 'scratch', label: 'Build from Scratch', description: "I'll configure it in Settings later" },
 ]
 
-export const CheckInsStep = ({ data, onChange }: StepProps<'checkIns'>) => (
-  <WizardStepFrame
-    title="Check-ins, Daily Data & Communication"
-    subtitle="Set up how often you check in with clients and how they report daily data."
-  >
-    <ChoiceCards
-      title="Check-in Frequency"
-      value={data.frequency}
-      options={FREQUENCIES}
-      onChange={(frequency) => onChange({ frequency })}
-      className="sm:grid-cols-3"
-    />
-    <SwitchCard
-      label="Push Reminders for Check-ins"
-      hint="Send automatic reminders before check-in is due"
-      checked={data.pushReminders}
-      onChange={(pushReminders) => onChange({ pushReminders })}
+export function CheckInsStep({ data, onChange }: StepProps<'checkIns'>) {
+  const { permissions } = useOrg()
+  return (
+    <WizardStepFrame
+      title="Check-ins, Daily Data & Communication"
+      subtitle="Set up how often you check in with clients and how they report daily data."
     >
-      <TimeSetting
-        label="Reminder time"
-        value={data.reminderTime}
-        onChange={(reminderTime) => onChange({ reminderTime })}
+      <ChoiceCards
+        title="Check-in Frequency"
+        value={data.frequency}
+        options={FREQUENCIES}
+        onChange={(frequency) => onChange({ frequency })}
+        className="sm:grid-cols-3"
       />
-    </SwitchCard>
-    <SwitchCard
-      label="Quiet Hours"
-      hint="Suppress notifications during specific hours"
-      checked={data.quietHours}
-      onChange={(quietHours) => onChange({ quietHours })}
-    >
-      <div className="flex flex-wrap gap-4">
-        <TimeSetting label="From" value={data.quietStart} onChange={(quietStart) => onChange({ quietStart })} />
-        <TimeSetting label="To" value={data.quietEnd} onChange={(quietEnd) => onChange({ quietEnd })} />
-      </div>
-    </SwitchCard>
-    <ChoiceCards
-      title="Week Display Preference"
-      value={data.weekDisplay}
-      options={WEEKS}
-      onChange={(weekDisplay) => onChange({ weekDisplay })}
-    />
-    <ChoiceCards
-      title="Daily Data Form"
-      value={data.dailyDataSetup}
-      options={FORM_SETUPS}
-      onChange={(dailyDataSetup) => onChange({ dailyDataSetup })}
-    />
-    <ChoiceCards
-      title="Check-in Form"
-      value={data.checkInFormSetup}
-      options={FORM_SETUPS}
-      onChange={(checkInFormSetup) => onChange({ checkInFormSetup })}
-    />
-  </WizardStepFrame>
-)
+      <SwitchCard
+        label="Push Reminders for Check-ins"
+        hint="The clients' application sends them before a check-in is due"
+        checked={data.pushReminders}
+        onChange={(pushReminders) => onChange({ pushReminders })}
+      >
+        <TimeSetting
+          label="Reminder time"
+          value={data.reminderTime}
+          onChange={(reminderTime) => onChange({ reminderTime })}
+        />
+      </SwitchCard>
+      <SwitchCard
+        label="Quiet Hours"
+        hint="Suppress notifications during specific hours"
+        checked={data.quietHours}
+        onChange={(quietHours) => onChange({ quietHours })}
+      >
+        <div className="flex flex-wrap gap-4">
+          <TimeSetting label="From" value={data.quietStart} onChange={(quietStart) => onChange({ quietStart })} />
+          <TimeSetting label="To" value={data.quietEnd} onChange={(quietEnd) => onChange({ quietEnd })} />
+        </div>
+      </SwitchCard>
+      <ChoiceCards
+        title="Week Display Preference"
+        value={data.weekDisplay}
+        options={WEEKS}
+        onChange={(weekDisplay) => onChange({ weekDisplay })}
+      />
+      <ChoiceCards
+        title="Daily Data Form"
+        value={data.dailyDataSetup}
+        options={FORM_SETUPS}
+        onChange={(dailyDataSetup) => onChange({ dailyDataSetup })}
+      />
+      {permissions.can_respond_check_ins ? (
+        <ChoiceCards
+          title="Check-in Form"
+          value={data.checkInFormSetup}
+          options={FORM_SETUPS}
+          onChange={(checkInFormSetup) => onChange({ checkInFormSetup })}
+        />
+      ) : (
+        <ReadOnlyNote>You don't have the right to make forms, so the setup makes no check-in form.</ReadOnlyNote>
+      )}
+    </WizardStepFrame>
+  )
+}

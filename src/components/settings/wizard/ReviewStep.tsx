@@ -51,7 +51,7 @@ const CARDS: { title: string; section: keyof SetupWizardData; rows: [field: stri
 export const ReviewStep = ({ wizardData }: { wizardData: SetupWizardData }) => (
   <WizardStepFrame
     title="Review Your Setup"
-    subtitle="Here's a summary of your preferences. You can always change these in Settings."
+    subtitle="Here's a summary of your preferences. You can always come back here and change these."
   >
     {CARDS.map(({ title, section, rows }) => {
       const answers: Record<string, unknown> = wizardData[section]
@@ -84,7 +84,7 @@ export const ReviewStep = ({ wizardData }: { wizardData: SetupWizardData }) => (
       )
     })}
     <p className="text-center text-muted-foreground text-sm">
-      🎯 You can always fine-tune these from <strong className="text-foreground">Settings</strong>
+      🎯 You can fine-tune most of these from <strong className="text-foreground">Settings</strong>, too
     </p>
   </WizardStepFrame>
 )

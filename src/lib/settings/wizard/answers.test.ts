@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { CoachLibraryItem } from '@/lib/daily-data/coachLibrary'
 import { FEEDBACK_PRESETS, type FeedbackQuestion } from '@/lib/training-log/feedback'
 import { resolveModalityRecipe } from '@/lib/workout/modalityRecipes'
 import { DEFAULT_CLIENT_SETTINGS, withDefaultSettings } from '../orgSettings'
@@ -84,10 +85,19 @@ test.each([
   expect(log.fields_json?.map(({ key }) => key)).toEqual(asked)
 })
 
-test('own metrics are made for selected categories, each name once', () => {
+test('own metrics are made for selected categories, each name once, and asked daily', () => {
   const answers = structuredClone(NEW_SETUP)
   answers.metrics.customMetrics = { sleep: ['Naps', 'naps', 'Dreams'], activity: ['Stairs'] }
   expect(metricsToCreate(answers, [{ name: 'DREAMS' }])).toEqual([{ category: 'sleep', name: 'Naps' }])
+  const item = { kind: 'metric', input_type: 'number', unit: null } as CoachLibraryItem
+  const library = [
+    { ...item, key: 'custom-naps', name: 'Naps' },
+    { ...item, key: 'custom-stairs', name: 'Stairs' },
+  ]
+  const log = startingDailyLog('org', 'metric', answers.metrics, library)
+  expect(log.fields_json?.filter(({ key }) => !key.startsWith('sys-'))).toMatchObject([
+    { key: 'custom-naps', label: 'Naps', input_type: 'number', order_index: 4 },
+  ])
 })
 
 test.each([

@@ -200,16 +200,31 @@ export function settingsOfSetup(
   }
 }
 
-/** The coach's own metrics of the selected categories that don't exist yet, whatever their case. */
+/** The coach's library has categories of its own. */
+const LIBRARY_CATEGORIES: Record<string, string> = {
+  body_composition: 'body',
+  body_measurements: 'body',
+  body_vitals: 'health_markers',
+  sleep: 'sleep',
+  nutrition: 'nutrition',
+  activity: 'activity',
+  wellness: 'wellness',
+}
+
+/** What the coach has added to the selected categories. */
+export const ownMetrics = ({ selectedCategories, customMetrics }: SetupWizardData['metrics']) =>
+  selectedCategories.flatMap((category) =>
+    (customMetrics[category] ?? []).map((name) => ({ category: LIBRARY_CATEGORIES[category] ?? null, name })),
+  )
+
+/** Those that don't exist yet, whatever their case. */
 export function metricsToCreate({ metrics }: SetupWizardData, existing: readonly { name: string }[]) {
   const taken = new Set(existing.map(({ name }) => name.toLowerCase()))
-  return metrics.selectedCategories.flatMap((category) =>
-    (metrics.customMetrics[category] ?? []).flatMap((name) => {
-      if (taken.has(name.toLowerCase())) return []
-      taken.add(name.toLowerCase())
-      return [{ category, name }]
-    }),
-  )
+  return ownMetrics(metrics).filter(({ name }) => {
+    const isNew = !taken.has(name.toLowerCase())
+    taken.add(name.toLowerCase())
+    return isNew
+  })
 }
 
 /** The text of a badge in the review. */

@@ -1,12 +1,20 @@
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import type { UnitSystem } from '@/lib/base/units'
-import { DEFAULT_DAILY_LOG_SLOTS, metricFieldFromCatalog, type NewDailyLogTemplate } from '@/lib/daily-data/dailyLog'
+import type { CoachLibraryItem } from '@/lib/daily-data/coachLibrary'
+import {
+  DEFAULT_DAILY_LOG_SLOTS,
+  itemToDailyLogField,
+  libraryItemToDailyLogItem,
+  metricFieldFromCatalog,
+  type NewDailyLogTemplate,
+} from '@/lib/daily-data/dailyLog'
 import { convertUnit, displayUnitFor } from '@/lib/daily-data/units'
 import { definitionsOf, fieldFromSmartDefinition } from '@/lib/forms/builder/smartQuestions'
 import type { SmartFieldCategory } from '@/lib/forms/library/smartFields'
 import type { NewFormField } from '@/lib/forms/questionKinds'
 import type { Form } from '@/lib/forms/records'
 import { type FormField, normalizeFormStructure } from '@/lib/forms/structure'
+import { ownMetrics } from './answers'
 import type { SetupWizardData } from './records'
 
 /** What a practice starts from that asks for templates in the setup wizard: the usual questions, for the coach to change. */
@@ -27,22 +35,31 @@ function dailyQuestions({ selectedCategories, selectedMetrics }: SetupWizardData
   })
 }
 
-export const startingDailyLog = (
+/** Also asks the metrics that the coach has added, which the library holds by then. */
+export function startingDailyLog(
   org_id: string,
   units: UnitSystem,
   metrics: SetupWizardData['metrics'],
-): NewDailyLogTemplate => ({
-  org_id,
-  name: 'Daily Log',
-  sections_json: DEFAULT_DAILY_LOG_SLOTS,
-  fields_json: dailyQuestions(metrics).flatMap((key, index) => {
+  library: readonly CoachLibraryItem[] = [],
+): NewDailyLogTemplate {
+  const builtIn = dailyQuestions(metrics).flatMap((key, index) => {
     const field = metricFieldFromCatalog(key, index)
     return field ? { ...field, unit: field.unit && displayUnitFor(field.unit, units) } : []
-  }),
-  habits_json: [],
-  columns_json: [],
-  is_default: true,
-})
+  })
+  const added = new Set(ownMetrics(metrics).map(({ name }) => name.toLowerCase()))
+  const own = library
+    .filter(({ kind, name }) => kind === 'metric' && added.has(name.toLowerCase()))
+    .map((item, index) => itemToDailyLogField(libraryItemToDailyLogItem(item), builtIn.length + index, false))
+  return {
+    org_id,
+    name: 'Daily Log',
+    sections_json: DEFAULT_DAILY_LOG_SLOTS,
+    fields_json: [...builtIn, ...own],
+    habits_json: [],
+    columns_json: [],
+    is_default: true,
+  }
+}
 
 /** "Body weight" is asked in pounds where the practice works with them. */
 function inUnitsOf(system: UnitSystem, field: NewFormField): NewFormField {
