@@ -77,7 +77,7 @@ function SignUp({ invite, team, onSubmit }: SignUpProps) {
   return (
     <SignInFrame
       header={<SignUpHeader>{team ? `Create your account to join ${team}` : 'Create your coach account'}</SignUpHeader>}
-      footer="By creating an account you agree to our terms of service."
+      footer={!team && 'For coaches. Clients join with the link that their coach sends them.'}
     >
       <form onSubmit={handleSubmit} className="grid gap-4">
         <SignInField label="Full name" name="name" autoComplete="name" placeholder="Anna Keller" autoFocus />

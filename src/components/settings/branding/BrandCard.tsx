@@ -99,8 +99,8 @@ export function BrandCard({ orgId, record, onAnswer }: BrandingCardProps) {
       <CardHeader>
         <CardTitle>Brand</CardTitle>
         <CardDescription>
-          What your clients see: on your login page, the client sign-up page, invite emails, the app download page and
-          the installed app.
+          What your clients see: on the login page at your own address, the client sign-up page, invite emails, the app
+          download page and the installed app.
         </CardDescription>
       </CardHeader>
       <CardContent className="grid gap-6 lg:grid-cols-2">

@@ -43,8 +43,8 @@ export function WebAddressCard({ orgId, record, onAnswer }: BrandingCardProps) {
       <CardHeader>
         <CardTitle>Web address</CardTitle>
         <CardDescription>
-          Your own address under {base}. It works as soon as you save it, and it is the address your clients install the
-          app from.
+          Your own address under {base}. It works as soon as you save it, and opens this workspace's sign-in page with
+          your brand. Clients join with the link of their invitation instead.
         </CardDescription>
       </CardHeader>
       <CardContent className="flex flex-col gap-3">

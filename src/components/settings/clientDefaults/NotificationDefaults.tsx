@@ -20,6 +20,9 @@ const DAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
 
 export const NotificationDefaults = (editing: OrgSettingsEditing) => (
   <>
+    <p className={GREY_TEXT}>
+      For the clients' own application, which sends the reminders and isn't part of this workspace.
+    </p>
     <PushReminders {...editing} />
     <QuietHours {...editing} />
   </>

@@ -23,6 +23,9 @@ import { TagEditor, TagSettingsChip } from './TagSettingsChip'
 
 const FILTERS = [{ value: 'all' as const, label: 'All Categories' }, ...TAG_CATEGORY_OPTIONS]
 
+/** No picker offers their tags. */
+const UNUSED_CATEGORIES: TagCategory[] = ['nutrition', 'recipe', 'general']
+
 /** All tags of the practice in one place. */
 export function TagsSettingsTab({ orgId }: { orgId: string }) {
   const { query, create, update, remove } = useTagSettings(orgId)
@@ -103,7 +106,8 @@ export function TagsSettingsTab({ orgId }: { orgId: string }) {
       </Card>
       <Card className="p-4 text-muted-foreground text-xs">
         <span className="font-semibold text-foreground">Tip:</span> Client tags are yours alone. Each coach sees and
-        manages only their own. Tags in the other categories are shared across your organization.
+        manages only their own, and the owner also those of coaches who have left. Tags in the other categories are
+        shared across your organization.
       </Card>
       <ConfirmDialog
         {...deletion.props}
@@ -128,7 +132,7 @@ export function TagsSettingsTab({ orgId }: { orgId: string }) {
 function NewTagForm({ create }: Pick<ReturnType<typeof useTagSettings>, 'create'>) {
   const [name, setName] = useState('')
   const [color, setColor] = useState('bg-blue-500')
-  const [category, setCategory] = useState<TagCategory>('general')
+  const [category, setCategory] = useState<TagCategory>('client')
   const send = useComposer(name === '')
 
   function submit(event: FormEvent) {
@@ -172,6 +176,11 @@ function NewTagForm({ create }: Pick<ReturnType<typeof useTagSettings>, 'create'
             <Plus />
             Add Tag
           </Button>
+          {UNUSED_CATEGORIES.includes(category) && (
+            <p className="basis-full text-muted-foreground text-xs">
+              Tags of this category are only listed here: nothing can be tagged with them yet.
+            </p>
+          )}
         </form>
       </CardContent>
     </Card>

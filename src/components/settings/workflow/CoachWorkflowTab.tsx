@@ -51,7 +51,7 @@ const SECTIONS: OrgSettingsSection[] = [
   {
     key: 'weekCoach',
     title: 'Week Display (Coach)',
-    description: 'How you see weekly data in the dashboard',
+    description: "How weeks run on your clients' pages, for the whole team",
     icon: <CalendarDays />,
     content: (editing) => <CoachWeekDisplay {...editing} />,
   },
@@ -103,6 +103,9 @@ function CheckInSchedule({ settings, updateField }: OrgSettingsEditing) {
           onChange={(hours) => updateField('checkInDeadlineHoursBefore', hours)}
         />
       )}
+      <p className={GREY_TEXT}>
+        The deadline is for the clients' own application. In this workspace a check-in is overdue from the next day.
+      </p>
     </>
   )
 }

@@ -12,10 +12,22 @@ export interface TeamMember {
 
 /** Rights that the owner can give or take one by one. */
 export const TEAM_PERMISSIONS = [
-  { key: 'can_edit_training', label: 'Edit Training', description: 'Create and edit workout plans' },
-  { key: 'can_edit_nutrition', label: 'Edit Nutrition', description: 'Create and edit nutrition plans' },
+  {
+    key: 'can_edit_training',
+    label: 'Edit Training',
+    description: 'Create, edit and delete workouts, programs and exercises',
+  },
+  {
+    key: 'can_edit_nutrition',
+    label: 'Edit Nutrition',
+    description: 'Create, edit and delete nutrition plans, recipes and foods',
+  },
   { key: 'can_edit_supplements', label: 'Edit Supplements', description: 'Manage supplement protocols' },
-  { key: 'can_view_check_ins', label: 'View Check-ins', description: 'See client check-in submissions' },
+  {
+    key: 'can_view_check_ins',
+    label: 'View Check-ins',
+    description: "See client check-in submissions. Measured values from them show in the client's metrics without it.",
+  },
   {
     key: 'can_respond_check_ins',
     label: 'Respond to Check-ins',
