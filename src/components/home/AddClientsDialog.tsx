@@ -80,7 +80,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
     if (sameEmail) {
       return complain(
         'Email already in use',
-        `${email} belongs to ${sameEmail.full_name}. Each client needs their own email.`,
+        `${email} belongs to ${sameEmail.full_name}. Enter another email, or leave it empty.`,
       )
     }
     const [client] = await create({ drafts: [draft], mode: 'single' })

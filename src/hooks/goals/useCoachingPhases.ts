@@ -3,6 +3,7 @@ import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { toast } from '@/hooks/toast'
 import type { IsoDay } from '@/lib/base/dates'
+import { formatMonthDay } from '@/lib/base/dayTexts'
 import { queryClient } from '@/lib/core/cache'
 import { Refusal } from '@/lib/core/failures'
 import {
@@ -15,7 +16,7 @@ import {
 import { coachingPhasesChanged, coachingPhasesQuery } from '@/lib/goals/cache'
 import { hasChanges, type PhaseChanges } from '@/lib/goals/phaseChanges'
 import { staysText } from '@/lib/goals/phaseStays'
-import type { CoachingPhase, PhaseInput } from '@/lib/goals/phases'
+import { type CoachingPhase, hasBegun, type PhaseInput } from '@/lib/goals/phases'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 
 export interface PhaseActivation {
@@ -40,12 +41,15 @@ export function useCoachingPhases(clientId: string, orgId: string, { includeProj
     toast.success(said)
     return coachingPhasesChanged(clientId)
   }
+  /** Until its first day a phase changes nothing. */
+  const started = (said: string) => (phase: CoachingPhase) =>
+    changed(hasBegun(phase, clientToday()) ? said : `Phase starts on ${formatMonthDay(phase.start_date)}`)
 
   const startPhase = useMutation({
     mutationFn: (input: PhaseInput) =>
       createCoachingPhase(clientId, newPhase(orgId, input, 'active', input.startDate || clientToday())),
     meta: { title: 'Error', failed: 'Failed to start the phase' },
-    onSuccess: () => changed('Phase started'),
+    onSuccess: started('Phase started'),
   })
 
   const planPhase = useMutation({
@@ -59,7 +63,7 @@ export function useCoachingPhases(clientId: string, orgId: string, { includeProj
     mutationFn: ({ phaseId, startDate, changes, replaces }: PhaseActivation) =>
       activateCoachingPhase(phaseId, startDate, changes, replaces),
     meta: { title: 'Error', failed: 'Failed to activate the phase' },
-    onSuccess: () => changed('Phase is now active'),
+    onSuccess: started('Phase is now active'),
   })
 
   const endPhase = useMutation({

@@ -111,7 +111,8 @@ export function phasesReplacedText(phases: CoachingPhase[], start: IsoDay, today
   // One that was to end for another goes on until this one begins.
   const ends = running?.status === 'active' || (calledOff.length > 0 && (running?.end_date ?? '') >= today)
   return [
-    ends && `${phaseLabel(running!)} ends the day before the start.`,
+    ends &&
+      `${phaseLabel(running!)} ends ${start > running!.start_date ? 'the day before the start' : 'on its first day'}.`,
     ...calledOff.map((phase) => `${phaseLabel(phase)} becomes a plan again.`),
   ]
     .filter(Boolean)

@@ -60,7 +60,7 @@ export function HabitsEditor({ clientId, orgId, existingHabitKeys, onAddHabits, 
       {library.isLoading && <Skeleton className="h-48" />}
       {library.isError && !library.data && <LoadFailed what="The habit library" onRetry={library.refetch} />}
       {library.data && groups.length === 0 && !isCreating && (
-        <p className="text-muted-foreground text-sm">All habits already assigned.</p>
+        <p className="text-muted-foreground text-sm">No more habits to add.</p>
       )}
       {groups.map((group) => (
         <HabitChoices key={group.category} group={group} ticked={ticked} onToggle={toggle} />

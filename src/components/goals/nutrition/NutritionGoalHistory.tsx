@@ -54,7 +54,7 @@ function GoalVersion({ version, defaultTolerance }: { version: NutritionGoal; de
   return (
     <>
       <p>
-        {formatGoalSummary(values, basis)} · ±{tolerance}%{!version.tolerance_pct && ' (account setting)'}
+        {formatGoalSummary(values, basis)} · ±{tolerance}%{!version.tolerance_pct && " (today's account setting)"}
       </p>
       {version.level && (
         <p className="text-muted-foreground text-xs">

@@ -31,7 +31,6 @@ export const SetActivePhaseDialog = resetOnClose(function SetActivePhaseDialog({
       open
       onOpenChange={onClose}
       title="Set as active"
-      description="The current active phase ends the day before."
       isDirty={form.isDirty}
       canSubmit={form.isComplete}
       right="can_manage_clients"

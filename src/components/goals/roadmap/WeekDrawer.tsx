@@ -41,7 +41,7 @@ export function WeekDrawer({ clientId, orgId, week, title, firstWeekOfBlock, onC
           </dl>
         </DrawerSection>
         <DrawerSection title="What changed">
-          {changes.length === 0 && <Nothing>Nothing changed this week.</Nothing>}
+          {changes.length === 0 && <Nothing>No new target, block or diet strategy.</Nothing>}
           <ul className="list-disc pl-4 text-dense">
             {changes.map((change) => (
               <li key={change} className="wrap-anywhere">

@@ -95,6 +95,7 @@ export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: Cus
       {...dialog}
       icon={<Target />}
       title="Add Custom Daily Goal"
+      description="Kept in view beside the daily targets. No figure is measured against it, and the daily log doesn't ask for it by itself."
       isDirty={!isSameValue(values, blank())}
       keepsInput={input}
       onlyCancelKeeps

@@ -28,7 +28,7 @@ export function DeskCoachCalendar({ calendar }: { calendar: CoachCalendarState }
             Coach Calendar
           </span>
         }
-        subtitle="All client activities across your org"
+        subtitle="All activities of the clients you can see"
         actions={<CalendarFilterSelects calendar={calendar} />}
       />
       <div className="flex items-center gap-2">
