@@ -271,7 +271,8 @@ function decodeSegment(segment: string) {
 function record(route: Route, call: Call, result: unknown) {
   const { store, user, operator, params, now } = call
   if (!user) return
-  const details = call.event ?? describeRequest(route, params, result instanceof Reply ? result.data : result)
+  const data = result instanceof Reply ? result.data : result
+  const details = call.event ?? describeRequest(route, params, data, Boolean(operator))
   if (!details) return
   const actor = operator ? { user: operator, as: user } : { user }
   recordEvent(store, actor, { ...details, org_id: details.org_id ?? call.change?.orgId }, now)

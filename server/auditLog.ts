@@ -87,18 +87,22 @@ export function recordEvent(store: Store, { user, as }: Actor, details: AuditDet
 }
 
 /**
- * What a person does all the time without meaning to change anything: pings, read marks, the layout of a page. Also the
- * page of invited clients, since its path is a secret, and a coach who tries it out has a session.
+ * What a person does all the time without meaning to change anything: pings, read marks. Also the page of invited clients,
+ * since its path is a secret, and a coach who tries it out has a session.
  */
-const NOT_WORTH_TELLING = /^(work-ping|logout|onboard|push|conversations\/:\w+\/read|dashboard\/layout|.*\/preview$)/
+const NOT_WORTH_TELLING = /^(work-ping|logout|onboard|push|conversations\/:\w+\/read|.*\/preview$)/
+/** Nobody asks who arranged their own dashboard, unless an operator did it for them. */
+const OWN_LAYOUT = 'dashboard/layout'
 
 /** A request that wrote something, told by its route: PATCH /clients/:id is "clients.update". */
 export function describeRequest(
   { method, segments }: { method: string; segments: string[] },
   params: Record<string, string>,
   answered: unknown,
+  isByOperator: boolean,
 ): AuditDetails | null {
-  if (NOT_WORTH_TELLING.test(segments.join('/'))) return null
+  const path = segments.join('/')
+  if (NOT_WORTH_TELLING.test(path) || (path === OWN_LAYOUT && !isByOperator)) return null
   const words = segments.filter((segment) => !segment.startsWith(':'))
   const lastParameter = segments.findLastIndex((segment) => segment.startsWith(':'))
   const named = lastParameter >= 0 ? params[segments[lastParameter]!.slice(1)]! : null

@@ -107,6 +107,9 @@ test('an operator works as a member for two hours: in their own name, without th
   const [event] = store.list(auditEvents, { entity_type: 'clients' })
   expect(event).toMatchObject({ action: 'clients.create', actor_name: 'Operator', org_id: orgId })
   expect(event?.meta).toEqual({ logged_in_as: 'Olga' })
+  // Her own arranging isn't worth telling; somebody else's is.
+  for (const who of [owner, member]) await who.put('/dashboard/layout', { widgets: [] })
+  expect(store.list(auditEvents, { action: 'dashboard.layout.update' })).toMatchObject([{ actor_name: 'Operator' }])
 
   for (const minute of [0, 1]) {
     server.now = () => new Date(Date.now() + minute * 60_000)

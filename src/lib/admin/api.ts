@@ -95,7 +95,7 @@ export const resetUserPassword = async (id: string, password?: string) =>
 export const fetchFinanceSummary = (includeInternal = false, options?: GetOptions) =>
   read<FinanceSummary>('/admin/finance/summary', includeInternal ? { include_internal: '1' } : undefined, options)
 export const listTransactions = (query: AdminQuery = {}, options?: GetOptions) =>
-  list<FinanceTransaction, PageMeta & { sum_paid: number }>(
+  list<FinanceTransaction, PageMeta & { sum_paid: number; with_internal: boolean }>(
     '/admin/finance/transactions',
     { ...query, time_zone: browserTimeZone() },
     options,

@@ -86,7 +86,8 @@ route('GET', '/admin/finance/transactions', 'operator', (call) => {
     ])
   }
   const { offset, limit, per_page } = pageAsked(call, 50)
-  const meta = { per_page, total: found.length, sum_paid: collected(found.filter(isEuro)) }
+  const with_internal = found.some(({ org_id }) => isInternal(call.store, org_id))
+  const meta = { per_page, total: found.length, sum_paid: collected(found.filter(isEuro)), with_internal }
   const shown = found.slice(offset, offset + limit).map((one) => publicTransaction(call, one))
   return new Reply(shown, { meta })
 })

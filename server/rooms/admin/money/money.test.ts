@@ -52,7 +52,7 @@ test('money figures follow from subscriptions and payments in euros, without the
   expect((await operator.get('/admin/finance/summary?include_internal=1')).data.mrr.mrr).toBe(1080)
 
   const list = (query: string) => operator.get(`/admin/finance/transactions?${query}`)
-  expect((await list('to=2026-07-05')).body.meta).toMatchObject({ total: 3, sum_paid: 1110 })
+  expect((await list('to=2026-07-05')).body.meta).toMatchObject({ total: 3, sum_paid: 1110, with_internal: true })
   expect((await list('q=stefan')).data).toMatchObject([{ org_name: "Stefan's Coaching", recorded_by_name: null }])
 })
 

@@ -103,7 +103,7 @@ const LogInAsDialog = resetOnClose(function LogInAsDialog({ account, ...dialog }
       {...dialog}
       size="sm"
       title="Log in as a member"
-      description="You will see the app exactly as they do. Every action is real and recorded under your name in the audit log."
+      description="You will see the app exactly as they do, except the Business pages, which each browser keeps for itself. Every action is real and recorded under your name in the audit log."
       isDirty={false}
       right={null}
       onSubmit={logIn}

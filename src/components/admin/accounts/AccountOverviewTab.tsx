@@ -82,7 +82,7 @@ function SettingsForm({ account }: OfAccount) {
           />
         )}
       </Field>
-      <Field label="Billing email">
+      <Field label="Billing email" note="For your records: nothing is sent there.">
         {(field) => (
           <Input
             {...field}

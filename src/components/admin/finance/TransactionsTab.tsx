@@ -94,7 +94,8 @@ export function TransactionsTab() {
         />
         <DayFilters from={from} to={to} onChange={change} />
         <span className="ml-auto text-muted-foreground text-sm">
-          Paid in view: <span className="text-foreground tabular-nums">{formatMoney(meta?.sum_paid)}</span>
+          Paid in view{meta?.with_internal && ', internal accounts included'}:{' '}
+          <span className="text-foreground tabular-nums">{formatMoney(meta?.sum_paid)}</span>
         </span>
         <Button
           variant="outline"
