@@ -5,6 +5,9 @@ import { actions, threads, turns } from '../rooms/assistant/records'
 import { clientsNamed, isWrittenIn } from '../rooms/assistant/rules/names'
 import type { Store } from '../store'
 
+/** "Will his squat grow?" asks for nobody. */
+const ALSO_WORDS = /^(?:will|may|april|june|august|summer)$/i
+
 /**
  * Earlier conversations with the assistant don't say whom they tell of: a coach could still read them after the client had
  * got another one. A question and its answer tell of everybody whose name stands there, or else of the same as before.
@@ -24,6 +27,7 @@ export function noteClientsToldOf(store: Store) {
         if (own.includes(client) || (client.full_name !== first.full_name && isWrittenIn(talk)(client))) return true
         // Who is not theirs now is meant by a first name that they ask for, unless one of theirs has it.
         return (
+          !ALSO_WORDS.test(first.full_name) &&
           clientsNamed([first], question).length > 0 &&
           !own.some((one) => firstNameOf(one.full_name) === first.full_name)
         )

@@ -268,6 +268,24 @@ test('a question that names a client takes along what the rules would look up, o
   expect(provider.prompts[1]).not.toContain('Boris Dahl')
 })
 
+test('a talk about all goes on about the same client, whoever else has a name like a word', async () => {
+  const provider = await withAi()
+  const { owner, restricted, orgId, anna } = practice()
+  const tom = (await owner.post('/clients', { org_id: orgId, full_name: 'Tom Long' })).data
+  await owner.post(`/clients/${anna.id}/notes`, { category: 'general', content: 'Sleeps in a tent' })
+  const assign = (...client_ids: string[]) =>
+    owner.put('/team/client-assignments', { org_id: orgId, team_user_id: restricted.user!.id, client_ids })
+  await assign(anna.id, tom.id)
+  const thread = `/ai/assistant/threads/${(await restricted.post('/ai/assistant/threads')).data.id}`
+  provider.says = () => 'Five hours.'
+  for (const message of ['How is Anna?', 'How long does she sleep?'])
+    await restricted.post(`${thread}/send`, { message })
+  expect(provider.prompts[1]).toContain('Sleeps in a tent')
+  // Who is handed over takes along both answers.
+  await assign(tom.id)
+  expect((await restricted.get(thread)).data.messages).toEqual([])
+})
+
 test('a change that cannot be prepared is named under the reply', async () => {
   const provider = await withAi()
   const people = practice()

@@ -43,7 +43,7 @@ async function figuresOf(page: Page, { id, full_name, week }: BodyWeeks) {
 
   const { clients } = await ask(page, '/dashboard/consistency')
   const home = clients.find((client: { client_id: string }) => client.client_id === id)
-  const overview = await assistantSays(page, id, 'Give me an overview')
+  const overview = await assistantSays(page, id, 'Summary of the last month')
   return {
     glance: {
       weight: found(glance, /Weight ([\d.]+ \w+)/),

@@ -195,7 +195,7 @@ const screensOf = (coach: Page, id: string, start: IsoDay): Record<string, () =>
     return { onTarget: Math.round((7 * own.nutrition.history.at(-1)) / 100) }
   },
   assistant: async () => {
-    const answer = await assistantSays(coach, id, 'How are they eating against the nutrition goal?')
+    const answer = await assistantSays(coach, id, 'How is the nutrition against the goal?')
     const days = [0, 1, 2, 3, 4, 5, 6].map((at) => formatDayLabel(shiftIsoDate(start, at)))
     const ofWeek = answer.split('\n').filter((line) => days.some((day) => line.includes(`${day}:`)))
     return { onTarget: ofWeek.filter((line) => line.endsWith('on target')).length }

@@ -13,19 +13,19 @@ import { prepareGoalChange } from './changes/nutritionGoal'
 import { linesOf, mainPlanOf, preparePlanChange } from './changes/planQuantities'
 import { injuriesOf, materialFor, monthOf, saidAbout, talkWith } from './lookups/client'
 import { type Found, NO_CHECK_INS } from './lookups/found'
-import { loggedOf } from './lookups/logged'
+import { DAILY, loggedOf } from './lookups/logged'
 import { stalledCuts, whatWorks, whoNeedsMe, withoutCheckIns } from './lookups/roster'
 import { materialText, spanRead } from './material'
 import type { ThreadRow, TurnRow } from './records'
 import { writeBrief } from './rules/brief'
-import { clientsNamed, withoutName } from './rules/names'
-import { DAILY, type Daily, dailyIn, namesOtherTime, type Request, readRequest } from './rules/requests'
-import { notUnderstood, prepareTasks, tasksLookups, tasksText, Unclear } from './rules/tasks'
-import type { Task } from './rules/taskWords'
-import { END, ofWords } from './rules/words'
+import { clientsCalled, clientsNamed } from './rules/names'
+import { readQuestion, WHAT_CAN_BE_ASKED } from './rules/requests'
+import { prepareTask, readTask, tasksLookups, tasksText, Unclear } from './rules/tasks'
 
 export interface Answer extends Found {
   actions?: Prepared[]
+  /** Those whose records an AI has read for it. */
+  client_ids?: string[]
 }
 
 interface Asked {
@@ -41,34 +41,9 @@ export const answerTo = (call: Call, asked: Asked): Promise<Answer> | Answer =>
     ? askProvider(call, asked)
     : answerByOwnRules(call, { feature: 'assistant', orgId: asked.thread.org_id }, () => answerByRules(call, asked))
 
-const WHAT_CAN_BE_ASKED = `No AI provider is set on this server, so I can only look things up:
-• who needs you today, who is late with a check-in, whose cut has stalled, and what works for your clients
-• the brief of a client, their last month, their injuries, and what was said about something
-• what a client eats, drinks, sleeps, walks and weighs, against the goal: “how much protein does Anna eat?”
-• tasks such as “raise the breakfast oats by 30 g and update the nutrition goal”, “set calories to 2,200” or “note: …”`
-
-const NOT_THAT_TIME = "I can't single out the time that you ask about. This is what I can tell:"
-
-const IS_QUESTION = /[?;]\s*$/
-const NO_VERB_OF_CHANGE =
-  /(?<!\S)(?:(?:give|take|bring)(?: her| him| them)?|(?:(?:she|he|they) )?(?:needs?|should (?:eat|have|get)))\s/i
-
-export function answerByRules(call: Call, asked: Asked): Answer {
-  const message = asked.message.trim()
-  const answer = answerAsSaid(call, asked)
-  const isTask = ['tasks', 'unclear'].includes(readRequest(message)?.kind ?? '')
-  if (isTask || !/\d/.test(message) || IS_QUESTION.test(message)) return answer
-  // "Chicken 200 g" and "she needs 1,800 kcal" ask for a change, too, where each other word has its place in one.
-  const change = answerAsSaid(call, { ...asked, message: `set ${message.replace(NO_VERB_OF_CHANGE, '')}` })
-  return change.actions ? change : answer
-}
-
-function answerAsSaid(call: Call, { thread, message }: Asked): Answer {
-  const request = readRequest(message)
-  if (!request) return { text: WHAT_CAN_BE_ASKED, lookups: [] }
+export function answerByRules(call: Call, { thread, message }: Asked): Answer {
   try {
-    const found = look(call, thread, request, message)
-    return namesOtherTime(message, request) ? { ...found, text: `${NOT_THAT_TIME}\n${found.text}` } : found
+    return look(call, thread, message) ?? { text: WHAT_CAN_BE_ASKED, lookups: [] }
   } catch (error) {
     // What a change is refused for is an answer, too.
     if (!(error instanceof Unclear || (error instanceof Refusal && error.status === 422))) throw error
@@ -76,84 +51,38 @@ function answerAsSaid(call: Call, { thread, message }: Asked): Answer {
   }
 }
 
-function look(call: Call, thread: ThreadRow, request: Request, message: string): Answer {
+function look(call: Call, thread: ThreadRow, message: string): Answer | null {
   const orgId = thread.org_id
-  switch (request.kind) {
-    case 'needs-me':
-      return whoNeedsMe(call, orgId)
-    case 'no-check-ins':
-      return withoutCheckIns(call, orgId)
-    case 'stalled':
-      return stalledCuts(call, orgId)
-    case 'what-works':
-      return whatWorks(call, orgId)
-    case 'brief':
-      return briefOf(call, clientMeant(call, thread, request.who || message, request.who !== ''))
-  }
-  const own = thread.client_id ? clientOf(call, thread.client_id) : undefined
-  if (request.kind === 'unclear') throw notUnderstood(request.said, own)
-  if (request.kind === 'tasks' && own) return cardsFor(call, own, request.tasks)
-  const subject = subjectOf(request, message)
-  const isSubject = thread.client_id || clientsNamed(visibleClients(call, orgId), subject).length > 0
-  const client = clientMeant(call, thread, isSubject ? subject : message)
-  switch (request.kind) {
-    case 'month':
-      return monthOf(call, client)
-    case 'injuries':
-      return injuriesOf(call, client)
-    case 'logged': {
-      // What was never logged may stand in a check-in: "How well did you sleep?"
-      const found = request.daily.flatMap((daily) => {
-        const logged = loggedOf(call, client, daily)
-        return logged.isNone ? [logged, saidAbout(call, client, daily, [DAILY.get(daily)!])] : [logged]
-      })
-      return {
-        text: found.map(({ text }) => text).join('\n\n'),
-        lookups: [...new Set(found.flatMap(({ lookups }) => lookups))],
-      }
-    }
-    case 'said':
-      return saidAbout(call, client, request.about)
-    case 'tasks':
-      return cardsFor(call, client, request.tasks)
-  }
+  const { kind, about } = readQuestion(message) ?? {}
+  if (kind === 'needs-me') return whoNeedsMe(call, orgId)
+  if (kind === 'no-check-ins') return withoutCheckIns(call, orgId)
+  if (kind === 'stalled') return stalledCuts(call, orgId)
+  if (kind === 'what-works') return whatWorks(call, orgId)
+  if (kind === 'brief') return briefOf(call, clientMeant(call, thread, about!))
+
+  const task = readTask(message)
+  if (!kind && !task) return null
+  if (!thread.client_id) throw new Unclear(`Which client do you mean? Please ask ${IN_CHAT}`)
+  const client = clientOf(call, thread.client_id)
+  if (kind === 'month') return monthOf(call, client)
+  if (kind === 'injuries') return injuriesOf(call, client)
+  if (kind === 'nutrition') return loggedOf(call, client, 'calories')
+  if (kind === 'said') return saidAbout(call, client, about!)
+  const actions = prepareTask(call, client, task!)
+  return actions && { text: tasksText(actions), lookups: tasksLookups(actions), actions }
 }
 
-function cardsFor(call: Call, client: ClientRow, tasks: Task[]): Answer {
-  const actions = prepareTasks(call, client, tasks)
-  return { text: tasksText(actions), lookups: tasksLookups(actions), actions }
-}
+const IN_CHAT = "with “Agent” in the client's chat."
 
-/** Whoever the conversation is about, unless somebody was named before. */
-const THEY = ofWords(`(hers?|his|him|he|she|the(ir|m|y)|this client|(αυτ|πελατ)\\p{L}+)${END}`)
-
-/** The words that say whom a request is about: a note may speak of anybody, and so may a talk. */
-function subjectOf(request: Request, message: string): string {
-  if (request.kind === 'said') return message.replace(request.about, '')
-  if (request.kind !== 'tasks') return message
-  const isNote = request.tasks.some(({ kind }) => kind === 'note')
-  return isNote ? '' : (/ (?:for|για) (.*)/su.exec(message)?.[1] ?? '')
-}
-
-/** The one named, or else the client of the thread. A name that fits several people, or nobody, gets a question back. */
-function clientMeant(call: Call, thread: ThreadRow, words: string, isNamed = false): ClientRow {
-  const found = clientsNamed(visibleClients(call, thread.org_id), words)
-  if (thread.client_id) {
-    const own = clientOf(call, thread.client_id)
-    const folded = normalizeSearchText(words)
-    const they = THEY.exec(folded)
-    const isSaid = they !== null && clientsNamed(found, folded.slice(0, they.index)).length === 0
-    if (found.length === 0 && (isSaid || !isNamed)) return own
-    // "Anna" is the Anna of the conversation, whoever else is called so; "Anna or Boris" and "she or Boris" are two.
-    const isOwn = found.some(({ id }) => id === own.id)
-    if (isOwn && clientsNamed(found, withoutName(words, own)).length === 0) return own
-    if (isSaid && !isOwn) found.unshift(own)
-  }
-  if (found.length === 1) return found[0]!
-  const again = "Please ask again with the full name, or with “Agent” in the client's chat."
-  if (found.length > 1) throw new Unclear(`Do you mean ${found.map((one) => one.full_name).join(' or ')}? ${again}`)
+/** A name that fits several people, or nobody, gets a question back. */
+function clientMeant(call: Call, { org_id, client_id }: ThreadRow, name: string): ClientRow {
+  const found = clientsCalled(visibleClients(call, org_id), name)
+  // "Anna" is the Anna of the conversation, whoever else is called so.
+  const client = found.find(({ id }) => id === client_id) ?? found[0]
+  if (!client) throw new Unclear(`None of your clients is called “${name}”. Whom do you mean?`)
+  if (found.length === 1 || client.id === client_id) return client
   throw new Unclear(
-    isNamed ? `None of your clients is called “${words}”. Whom do you mean?` : `Which client do you mean? ${again}`,
+    `Do you mean ${found.map((one) => one.full_name).join(' or ')}? Please ask again with the full name, or ${IN_CHAT}`,
   )
 }
 
@@ -218,7 +147,7 @@ shown to the coach, who applies it. Say only what to change; every other figure 
 
 async function askProvider(call: Call, asked: Asked): Promise<Answer> {
   const { thread, message, earlier } = asked
-  const found = recordsFor(call, asked)
+  const { found, client_ids } = recordsFor(call, asked)
   const talk = earlier.map(({ role, content }) => `${role}: ${content}`).join('\n')
   const about = thread.client_id ? `the client ${clientOf(call, thread.client_id).full_name}` : 'all their clients'
   const question = {
@@ -251,7 +180,7 @@ async function askProvider(call: Call, asked: Asked): Promise<Answer> {
   ]
   const lookups = [...new Set(found.flatMap((one) => one.lookups))]
   const said = reply || (prepared.length > 0 && tasksText(prepared))
-  return { text: [said, ...remarks].filter(Boolean).join('\n\n'), lookups, actions: prepared }
+  return { text: [said, ...remarks].filter(Boolean).join('\n\n'), lookups, actions: prepared, client_ids }
 }
 
 /** For whom the changes are that didn't fit. */
@@ -265,22 +194,23 @@ function namesIn(call: Call, thread: ThreadRow, proposed: unknown[]): string {
   return names.length > 0 ? `, for ${[...new Set(names)].join(', ')}` : ''
 }
 
+const IS_QUESTION = /[?;]\s*$/
 const ONLY_TALK = /^(thanks?( you)?|thx|ok(ay)?|great|good|perfect|hi|hello|ευχαριστω|τελεια)[^\p{L}]*$/u
 const ASKS_TO_BE_TOLD =
-  /^(please )?((tell|show|give) me|list|compare|explain|describe|analy[sz]e|summari[sz]e|why|what|how|when|which|(πεσ|δειξε) μου|γιατι|τι|πωσ)(?!\p{L})/u
-const LOOKUPS: (Request['kind'] | undefined)[] = ['needs-me', 'no-check-ins', 'stalled', 'what-works', 'brief', 'month']
+  /^(please )?((tell|show|give) me|list|compare|explain|describe|analy[sz]e|summari[sz]e|summary|overview|why|what|how|when|which|(πεσ|δειξε) μου|γιατι|τι|πωσ)(?!\p{L})/u
+const ASKS_TO_DO =
+  /^(please )?(can|could|would|will) you (please )?(set|raise|lower|add|change|update|send|note)(?!\p{L})/u
+const SEVERAL = /[;\n]|,(?!\d)|(?<!\S)(and|then|και)(?!\S)/gu
 
 /** An AI may say "Done" of what it can't do: only a card changes anything. Whoever just asks needs no word of it. */
 function undone(message: string, prepared: Prepared[]): string[] {
-  const request = readRequest(message)
-  const isTask = request?.kind === 'tasks' || request?.kind === 'unclear'
+  const words = normalizeSearchText(message).trim()
   if (prepared.length > 0) {
-    const isMore = request?.kind === 'unclear' || (request?.kind === 'tasks' && request.tasks.length > prepared.length)
+    const isMore = (words.match(SEVERAL)?.length ?? 0) >= prepared.length
     return isMore ? ['Only what has a card below is prepared. Nothing else was changed or sent.'] : []
   }
-  const words = normalizeSearchText(message).trim()
   const isTalk = IS_QUESTION.test(message) || ONLY_TALK.test(words) || ASKS_TO_BE_TOLD.test(words)
-  if (!isTask && (isTalk || LOOKUPS.includes(request?.kind))) return []
+  if (readQuestion(message) || (isTalk && !ASKS_TO_DO.test(words))) return []
   return ['Nothing was changed or sent: there is no card to apply.']
 }
 
@@ -323,7 +253,7 @@ function prepare(call: Call, thread: ThreadRow, proposed: unknown, tell: (proble
 function clientOfChange(call: Call, { org_id, client_id }: ThreadRow, said = client_id): ClientRow {
   const all = visibleClients(call, org_id)
   const named = all.filter(({ id }) => id === said)
-  const found = named.length > 0 || /\d/.test(said ?? '') ? named : clientsNamed(all, said ?? '')
+  const found = named.length > 0 || /\d/.test(said ?? '') ? named : clientsCalled(all, said ?? '')
   if (found.length !== 1 || (client_id && found[0]!.id !== client_id)) throw notFound('Client')
   return found[0]!
 }
@@ -337,15 +267,18 @@ interface Records {
 }
 
 /** The client's records. In a conversation about all, their lists, and the records of those it speaks of. */
-function recordsFor(call: Call, { thread, message, earlier }: Asked): Records[] {
-  if (thread.client_id) return [clientRecords(call, clientOf(call, thread.client_id), message)]
+function recordsFor(call: Call, { thread, message, earlier }: Asked): { found: Records[]; client_ids: string[] } {
   const all = visibleClients(call, thread.org_id)
   const questions = earlier.filter(({ role }) => role === 'user').map(({ content }) => content)
-  const named = [...questions, message].map((words) => clientsNamed(all, words)).findLast((found) => found.length > 0)
-  return [
-    rosterRecords(call, thread.org_id),
-    ...(named ?? []).slice(0, MOST_CLIENTS).map((client) => clientRecords(call, client, message)),
-  ]
+  // "And how long does she sleep?" goes on about the same, whoever is called Long.
+  const before = questions.map((words) => clientsNamed(all, words)).findLast((found) => found.length > 0) ?? []
+  const named = [...clientsNamed(all, message), ...before]
+  const about = thread.client_id ? [clientOf(call, thread.client_id)] : [...new Set(named)].slice(0, MOST_CLIENTS)
+  const found = about.map((client) => clientRecords(call, client, message))
+  return {
+    found: thread.client_id ? found : [rosterRecords(call, thread.org_id), ...found],
+    client_ids: about.map(({ id }) => id),
+  }
 }
 
 /** A first name may fit several. */
@@ -353,13 +286,12 @@ const MOST_CLIENTS = 3
 const MOST_MESSAGES = 200
 
 function clientRecords(call: Call, client: ClientRow, message: string): Records {
-  const request = readRequest(message)
-  const daily = new Set<Daily>(['calories', ...dailyIn(message)])
+  const about = /(?<!\p{L})(?:about|για)\s(.+)/isu.exec(message)?.[1]
   const found = [
     monthOf(call, client),
-    ...[...daily].map((one) => loggedOf(call, client, one)),
+    ...DAILY.map((one) => loggedOf(call, client, one)),
     injuriesOf(call, client),
-    ...(request?.kind === 'said' ? [saidAbout(call, client, request.about)] : []),
+    ...(about ? [saidAbout(call, client, about)] : []),
   ]
   const plan = mainPlanOf(call.store, client)
   const lines = plan ? linesOf(call.store, plan) : []

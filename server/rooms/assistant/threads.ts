@@ -76,10 +76,11 @@ route('DELETE', '/ai/assistant/threads/:id', 'member', (call) => {
 })
 
 /** Whom a question and its answer tell of. "And her sleep?" goes on about the same. */
-function toldOf(call: Call, { org_id }: ThreadRow, question: string, { text, actions = [] }: Answer, last?: TurnRow) {
+function toldOf(call: Call, { org_id }: ThreadRow, question: string, answer: Answer, last?: TurnRow) {
+  const { text, actions = [], client_ids = [] } = answer
   const all = visibleClients(call, org_id)
   const named = [...clientsNamed(all, question), ...all.filter(isWrittenIn(text))]
-  const ids = new Set([...named.map(({ id }) => id), ...actions.map((action) => action.client_id)])
+  const ids = new Set([...named.map(({ id }) => id), ...actions.map((action) => action.client_id), ...client_ids])
   return ids.size > 0 ? [...ids] : (last?.client_ids ?? [])
 }
 

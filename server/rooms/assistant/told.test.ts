@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { shiftIsoDate } from '@/lib/base/dates'
 import type { FormField } from '@/lib/forms/structure'
 import { clients } from '../../accounts'
+import type { Call } from '../../app'
 import { practice } from '../../testing'
 import { directConversation } from '../chat/deliver'
 import { chatMessages } from '../chat/records'
@@ -14,6 +15,7 @@ import { groupPosts } from '../groups/records'
 import { foodLogs } from '../nutrition-center'
 import { workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
+import { loggedOf } from './lookups/logged'
 import { materialOf, materialText } from './material'
 
 /** A Wednesday. */
@@ -51,7 +53,7 @@ test('pain reported after workouts is what the client said, as are notes of work
   const { owner, anna, store, own, log, submit, ask } = office()
   const radar = async () => (await owner.get(`/ai/clients/${anna.id}/injury-radar`)).data
   log(1, { feedback_json: { pain_flag: 'None', rpe: 4 }, notes: 'Hotel gym.' })
-  expect(await ask('Any injuries?')).toContain('“injuries and pain” and found nothing')
+  expect(await ask('History of injuries and pain')).toContain('“injuries and pain” and found nothing')
 
   // One workout is one mention, however often it names the place.
   log(2, {
@@ -79,7 +81,7 @@ test('pain reported after workouts is what the client said, as are notes of work
   const weekly = [{ id: 'new', type: 'text', label: 'Any new injuries?' }] as FormField[]
   submit(100, weekly, { new: 'Rolled my ankle' })
   for (const days of [21, 14, 7]) submit(days, weekly, { new: 'No' })
-  const answer = await ask('Any injuries?')
+  const answer = await ask('History of injuries and pain')
   expect(answer.match(/Any new injuries\? .*”/g)).toEqual([
     'Any new injuries? No”',
     'Any new injuries? Rolled my ankle”',
@@ -97,11 +99,11 @@ test('pain reported after workouts is what the client said, as are notes of work
   ]) {
     expect(answer).toContain(`“${said}”`)
   }
-  expect(await ask('What did she say about her shoulder?')).toContain('after a workout: “Significant: Right shoulder”')
+  expect(await ask('What did we say about her shoulder?')).toContain('after a workout: “Significant: Right shoulder”')
   expect(await radar()).toMatchObject({ level: 'low', regions: { shoulder: 2 } })
 
   store.insert(workoutLogs, { ...own, log_date: daysAgo(40), set_logs: [], notes: 'Slept in a tent' } as any)
-  expect(await ask('What did she say about the tent?')).toContain('Slept in a tent')
+  expect(await ask('What did we say about the tent?')).toContain('Slept in a tent')
 })
 
 test('a check-in after workouts that hurt is no routine', async () => {
@@ -309,28 +311,28 @@ test('one morning is no week, and nobody weighs nothing', async () => {
 })
 
 test('what lies further back is named, and a goal that begins today', async () => {
-  const { owner, anna, ask } = office()
+  const { server, store, owner, anna } = office()
+  const told = (daily: 'weight' | 'protein') =>
+    loggedOf({ store, now: server.now() } as Call, store.must(clients, anna.id), daily).text
   const log = (metric_key: string, days: number, value: number) =>
     owner.post(`/clients/${anna.id}/metric-entries/upsert`, {
       entries: [{ metric_key, recorded_date: daysAgo(days), value }],
     })
   await log('sys-weight', 40, 71.5)
   await log('sys-weight', 0, 0)
-  expect(await ask('How much does she weigh?')).toContain(
-    'no body weight in the last 14 days. The last time was 1 May 2026: 71.5 kg.',
-  )
+  expect(told('weight')).toContain('no body weight in the last 14 days. The last time was 1 May 2026: 71.5 kg.')
   await log('sys-weight', 9, 74)
   await log('sys-weight', 2, 70)
-  expect(await ask('How much does she weigh?')).toContain('70.0 kg the last time')
+  expect(told('weight')).toContain('70.0 kg the last time')
 
   await log('sys-protein', 1, 90)
   await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'full_macros', protein: 120, carbs: 200, fats: 60 })
-  expect(await ask('What is her protein goal?')).toContain("Today's goal is 120 g.")
+  expect(told('protein')).toContain("Today's goal is 120 g.")
 })
 
 test('an allergy is found wherever it stands, in other words and behind newer talk of allergies', async () => {
   const { owner, anna, submit, ask } = office()
-  expect(await ask('Any allergies?')).toContain('“allergies” and found nothing')
+  expect(await ask('What did we say about allergies?')).toContain('“allergies” and found nothing')
   submit(150, [{ id: 'no', type: 'textarea', label: 'Any food allergies?' }], { no: 'Shellfish' }, 'intake')
   submit(150, [{ id: 'no', type: 'text', label: 'Which foods do you not tolerate?' }], { no: 'Lactose' }, 'intake')
   submit(150, [{ id: 'no', type: 'text', label: 'Any dietary requirements?' }], { no: 'No sesame' }, 'intake')
@@ -343,8 +345,8 @@ test('an allergy is found wherever it stands, in other words and behind newer ta
   submit(150, inTwo, { any: 'Yes', which: 'Latex', since: 'My childhood' }, 'intake')
   await owner.post(`/clients/${anna.id}/notes`, { category: 'nutrition', content: 'She is vegan' })
   await owner.post(`/clients/${anna.id}/notes`, { category: 'general', content: 'Allergic to peanuts' })
-  for (const question of ['Any allergies?', 'Any dietary restrictions?', "What did we say about Anna's allergies?"]) {
-    const answer = await ask(question)
+  for (const subject of ['food allergies', 'dietary restrictions', "Anna's allergies"]) {
+    const answer = await ask(`What did we say about ${subject}?`)
     expect(answer).toContain('Allergic to peanuts')
     expect(answer).toContain('Shellfish')
     expect(answer).toContain('Lactose')
@@ -369,14 +371,14 @@ test('what no word to look for tells in a form of the beginning is read by the c
     'The rest of “Weekly”, 11 Jan 2026, may tell more: Anything that you never order? Shrimp, I swell up · What is your job? Driver · Pets: No'
   expect((await brief()).open_questions).toContain(rest)
   log(5, { notes: 'Rolled my ankle on the stairs. Great session!' })
-  expect(await ask('Any allergies?')).toContain(rest)
-  const injuries = await ask('Any injuries?')
+  expect(await ask('What did we say about allergies?')).toContain(rest)
+  const injuries = await ask('History of injuries and pain')
   expect(injuries).toContain(rest)
   expect(injuries).toContain('“Rolled my ankle on the stairs.”')
   // Much newer talk of joints hides nothing that hurt.
   log(100, { notes: 'My hip hurts' })
   for (let day = 6; day < 50; day += 1) log(day, { notes: `Shoulder press, take ${'again '.repeat(day)}` })
-  expect(await ask('Any injuries?')).toContain('“My hip hurts”')
+  expect(await ask('History of injuries and pain')).toContain('“My hip hurts”')
 })
 
 test('the brief says what the client is allergic to, also where only a form or a note on food tells it', async () => {
@@ -429,7 +431,7 @@ test('the brief says what the client is allergic to, also where only a form or a
   const { summary } = (await owner.post(`/ai/conversations/${conversation_id}/summary`, { days: 0 })).data
   expect(summary).toContain(`• 12 Mar 2026: ${list}`)
   expect(summary.split('Last words')[0]).not.toContain('schedule')
-  const answer = await ask('Any allergies?')
+  const answer = await ask('What did we say about allergies?')
   for (const allergy of ['latex', 'Kiwi', 'shrimp', 'lupin', 'No nuts!']) expect(answer).toContain(allergy)
 })
 
@@ -461,7 +463,7 @@ test('the brief tells all that the library asks of health, and what was told of 
     '7 Jun 2026: Left shoulder',
     `22 Nov 2025, answered “No”: ${labels.join(' · ')}`,
   ])
-  expect(await ask('Any injuries?')).toContain('Which injuries have you had? “No”')
+  expect(await ask('History of injuries and pain')).toContain('Which injuries have you had? “No”')
   submit(199, fields, answerAll('Yes, since 2015'), 'intake')
   const asked = (await brief()).sensitivities
   expect(asked).toHaveLength(2 + library.length)
@@ -514,9 +516,9 @@ test('the brief tells all that the library asks of health, and what was told of 
   )
   const { summary } = (await owner.post(`/ai/conversations/${conversation_id}/summary`, { days: 0 })).data
   for (const text of told) expect(summary.split('Last words')[0]).toContain(text)
-  expect(await ask('Any injuries?')).toContain('“I tore my ACL last winter”')
-  expect(await ask('Brief me')).toContain('Takes warfarin')
-  expect(await ask("Boris's brief")).toMatch(/^Boris:/)
+  expect(await ask('History of injuries and pain')).toContain('“I tore my ACL last winter”')
+  expect(await ask('Brief of Anna')).toContain('Takes warfarin')
+  expect(await ask('Brief of Boris')).toMatch(/^Boris:/)
 })
 
 test('a number in the daily log is told in the unit in which it was recorded', async () => {
@@ -525,24 +527,26 @@ test('a number in the daily log is told in the unit in which it was recorded', a
   const entry = { metric_key: 'ketones', recorded_date: daysAgo(1), value: 9 }
   await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [entry] })
   await owner.patch(`/org-metrics/${metric.id}`, { unit: 'mmol/L' })
-  expect(await ask('What did she say about ketones?')).toContain('9 mg/dL')
+  expect(await ask('What did we say about ketones?')).toContain('9 mg/dL')
 })
 
 test('who is late with a check-in is told from the first missed one on, with the days of where the client lives', async () => {
   const { server, owner, orgId: org_id, anna, store, submit, ask } = office()
   store.update(clients, anna.id, { timezone: 'America/Los_Angeles' })
-  expect(await ask('Who sent no check-in?')).toBe('Nobody is late with a check-in.')
+  expect(await ask('Who is late with a check-in?')).toBe('Nobody is late with a check-in.')
   const today = server.now
   server.now = () => new Date(`${daysAgo(20)}T12:00:00Z`)
   const form = (await owner.post('/forms', { org_id, name: 'Weekly', category: 'check_in', fields_json: [] })).data
   await owner.post('/form-assignments', { form_id: form.id, client_id: anna.id, check_in_day: 'Friday' })
   server.now = today
   const late = '1 client is late with a check-in:\n• **Anna Berg**: '
-  expect(await ask('Who missed their check-in?')).toBe(`${late}none so far, due since 22 May 2026`)
+  expect(await ask('Who is late with a check-in?')).toBe(`${late}none so far, due since 22 May 2026`)
   store.update(formSubmissions, submit(40, [], {}).id, { submitted_at: `${daysAgo(40)}T03:00:00.000Z` })
-  expect(await ask("Who hasn't checked in?")).toBe(`${late}last one on 30 Apr 2026, 41 days ago, due since 22 May 2026`)
+  expect(await ask('Who is late with a check-in?')).toBe(
+    `${late}last one on 30 Apr 2026, 41 days ago, due since 22 May 2026`,
+  )
   await owner.patch(`/clients/${anna.id}`, { status: 'paused', org_id })
-  expect(await ask('Who needs me?')).toContain('1 check-in waits for an answer: Anna Berg.')
+  expect(await ask('Who needs me today?')).toContain('1 check-in waits for an answer: Anna Berg.')
 })
 
 test('what a client told elsewhere, or without a figure, is not denied', async () => {
@@ -578,18 +582,21 @@ test('what a client told elsewhere, or without a figure, is not denied', async (
   } as any)
   log(2, { status: 'in_progress', notes: 'Stopped: sharp pain in my elbow' })
 
-  expect((await ask('Does she sleep enough?')).match(/did you sleep\? \d/g)).toEqual([
+  expect((await ask('What did we say about her sleep?')).match(/did you sleep\? \d/g)).toEqual([
     'did you sleep? 3',
     'did you sleep? 7',
   ])
   send(20, { body: 'I sleep in a tent' })
-  expect((await ask('Does she sleep enough?')).match(/did you sleep\? \d|tent/g)).toEqual(['did you sleep? 3', 'tent'])
-  expect(await ask('How much does she eat?')).toContain('logged no calories')
+  expect((await ask('What did we say about her sleep?')).match(/did you sleep\? \d|tent/g)).toEqual([
+    'did you sleep? 3',
+    'tent',
+  ])
+  expect(await ask('How is the nutrition against the goal?')).toContain('logged no calories')
   const month = await ask('Summary of the last month')
   expect(month).toContain('Food: no calories logged')
   expect(month).toContain('Messages from Anna: 3')
-  expect(await ask('What did she say about creatine?')).toContain('No creatine on this holiday')
-  const injuries = await ask('Any injuries?')
+  expect(await ask('What did we say about creatine?')).toContain('No creatine on this holiday')
+  const injuries = await ask('History of injuries and pain')
   const { sensitivities } = await brief()
   for (const said of ['Tore my calf on the trail', 'Stopped: sharp pain in my elbow']) {
     expect(injuries).toContain(said)
@@ -600,14 +607,8 @@ test('what a client told elsewhere, or without a figure, is not denied', async (
 
 test('what is asked for is found in other words and in Greek, too', async () => {
   const { store, own, submit, ask } = office()
-  const answers = {
-    'Πόσο νερό πίνεις;': 'Δύο λίτρα',
-    'Πόσα βήματα κάνεις;': 'Έξι χιλιάδες',
-    'Πόσες ώρες κοιμάσαι;': 'Πέντε',
-    'Πόσο ζυγίζεις;': '88',
-  }
-  const fields = Object.keys(answers).map((label) => ({ id: label, type: 'text', label })) as FormField[]
-  submit(3, fields, answers)
+  const fields = [{ id: 'hours', type: 'text', label: 'Πόσες ώρες κοιμάσαι;' }] as FormField[]
+  submit(3, fields, { hours: 'Πέντε' })
   const created_at = `${daysAgo(150)}T09:00:00Z`
   store.insert(clientNotes, { ...own, category: 'general', content: 'Takes beta blockers', created_at } as any)
   for (const title of ['Torn ACL', 'Herniated disc L5'])
@@ -616,12 +617,9 @@ test('what is asked for is found in other words and in Greek, too', async () => 
     store.insert(clientNotes, { ...own, category: 'general', content: `Medication taken on day ${day}` } as any)
   store.insert(clientNotes, { ...own, category: 'general', content: 'Boss dinner: πονά η πλάτη', created_at } as any)
   for (const [question, told] of [
-    ['Πόσο νερό πίνει;', 'Δύο λίτρα'],
-    ['Τι είπε για την πλάτη της;', 'Boss dinner'],
-    ['What did she say about the dinner with her boss?', 'Boss dinner'],
-    ['How many steps does she walk?', 'Έξι χιλιάδες'],
-    ['How does she sleep?', 'Πέντε'],
-    ['How much does she weigh?', '88'],
+    ['Τι είχαμε πει για την πλάτη της;', 'Boss dinner'],
+    ['What did we say about the dinner with her boss?', 'Boss dinner'],
+    ['What did we say about her sleep?', 'Πέντε'],
     ['What did we say about her medication?', 'Takes beta blockers'],
     ['What did we say about her knee?', 'Torn ACL'],
     ['What did we say about her back?', 'Herniated disc L5'],

@@ -30,12 +30,12 @@ test('an answer belongs to the thread that was asked, and a failure gives the wo
   const question = () => panel.findByRole('textbox', { name: 'Question' })
 
   // Asked and answered before, it is no less lost when it fails.
-  await userEvent.type(await question(), 'What works?{Enter}')
+  await userEvent.type(await question(), 'What works for my clients?{Enter}')
   await panel.findByText(/nothing to compare/)
   const fail = network.fail('POST /ai/assistant/threads/:id/send')
-  await userEvent.type(await question(), 'What works?{Enter}')
-  await waitFor(async () => expect(await question()).toHaveProperty('value', 'What works?'))
-  expect(panel.getAllByText('What works?', { selector: 'li *' })).toHaveLength(1)
+  await userEvent.type(await question(), 'What works for my clients?{Enter}')
+  await waitFor(async () => expect(await question()).toHaveProperty('value', 'What works for my clients?'))
+  expect(panel.getAllByText('What works for my clients?', { selector: 'li *' })).toHaveLength(1)
   fail()
 
   const release = network.hold('POST /ai/assistant/threads/:id/send')

@@ -174,18 +174,14 @@ const HEALTH = [ALLERGY, MEDICATION, PREGNANCY]
 /** Whoever asks for one of these means each of its words: a knee is a γόνατο, too, and a beta blocker medication. */
 const SUBJECTS = [...Object.values({ ...BODY_REGIONS, ...TOPICS }), ...HEALTH]
 
-/**
- * What coach and client said about something, the newest first, over the whole time. `otherWords` mean the same:
- * a client may write of "νερό" where water is asked for.
- */
-export function saidAbout(call: Call, client: ClientRow, about: string, otherWords: RegExp[] = []): Found {
+/** What coach and client said about something, the newest first, over the whole time. */
+export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   const names = wordsIn(client.full_name)
   // "Anna's knee" is a knee.
   const words = wordsIn(about).flatMap((word) => (names.includes(word) ? [] : anyForm(word)))
   const stems = SUBJECTS.filter((stem) => mentions(about, stem))
     // Whoever asks what somebody must not eat needs to know of vegans, too.
     .flatMap((stem) => (stem === ALLERGY ? [ALLERGY, DIET] : stem))
-    .concat(otherWords)
   /** Where a text speaks of it, or -1. */
   const placeIn = (text: string) => {
     const folded = normalizeSearchText(text)
@@ -237,7 +233,7 @@ export function saidAbout(call: Call, client: ClientRow, about: string, otherWor
   )
   // Whoever has hay fever speaks of it every week, and of their other allergies once.
   const most = isOfHealth ? quotes.length : MOST_QUOTES
-  return { text: `About “${about}”, newest first:\n${listOf(quotes, most)}${hint}`, lookups }
+  return { text: `**${client.full_name}**, about “${about}”, newest first:\n${listOf(quotes, most)}${hint}`, lookups }
 }
 
 /** Whoever asks for "the dinner with her boss" may have been told of a "boss dinner". */

@@ -18,7 +18,6 @@ import { targetsOf } from '../../goals/targets'
 import { clientValues } from '../../metrics/values'
 import { unitsOf } from '../../settings/clientUnits'
 import { settingsOf } from '../../settings/orgSettings'
-import type { Daily } from '../rules/requests'
 import { type Found, listOf } from './found'
 
 /** What is known in the morning. Food, water and steps grow until the evening. */
@@ -69,7 +68,7 @@ function judge(daily: Daily, value: number, day: TargetDay, usualTolerance: numb
   return goal === null || status === null ? null : { goal: [goal], status }
 }
 
-const NAMES: Record<Daily, string> = {
+const NAMES = {
   calories: 'calories',
   protein: 'protein',
   carbs: 'carbohydrates',
@@ -80,13 +79,16 @@ const NAMES: Record<Daily, string> = {
   sleep: 'hours of sleep',
   weight: 'body weight',
 }
+/** What is logged day by day: the metric's key without "sys-". */
+type Daily = keyof typeof NAMES
+export const DAILY = Object.keys(NAMES) as Daily[]
 const STATUS = { on: 'on target', near: 'near the goal', off: 'off target' }
 const DAYS = 14
 /** So far back the last value is looked for where these days have none. */
 const YEAR = 365
 
 /** The last two weeks of what is logged daily, each day against its goal. */
-export function loggedOf(call: Call, client: ClientRow, daily: Daily): Found & { isNone?: true } {
+export function loggedOf(call: Call, client: ClientRow, daily: Daily): Found {
   const today = clientLocalDate(client.timezone, call.now)
   const from = shiftIsoDate(today, 1 - DAYS)
   const { carbDisplayBasis, nutritionDeviationThreshold } = settingsOf(call.store, client.org_id)
@@ -111,7 +113,7 @@ export function loggedOf(call: Call, client: ClientRow, daily: Daily): Found & {
       last && `The last time was ${formatDayMonthYear(last.date)}: ${number(last.value)} ${suffix}.`,
       goal && `The goal is ${goalText(goal)} a day.`,
     ]
-    return { text: text.filter(Boolean).join(' '), lookups, isNone: true }
+    return { text: text.filter(Boolean).join(' '), lookups }
   }
   const rows = days.map(({ date, value }) => ({ date, value, found: judged(value, date) }))
   // Dinner may still bring today to its goal; the night is over, and so is the day for who is past the goal.

@@ -1,84 +1,41 @@
+import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { namesOtherTime, readRequest } from './requests'
+import { readQuestion, WHAT_CAN_BE_ASKED } from './requests'
+import { readTask } from './tasks'
+
+test('each prompt of the panel is understood as it is printed', () => {
+  const panel = readFileSync('src/components/assistant/AssistantPrompts.tsx', 'utf8')
+  const prompts = [...panel.matchAll(/^ {2}'(.*)',$/gm)].map(([, prompt]) => prompt!.replace('...', 'Άννα'))
+  expect(prompts.map((prompt) => readQuestion(prompt)?.kind)).toEqual([
+    'needs-me',
+    'no-check-ins',
+    'brief',
+    'stalled',
+    'what-works',
+    'month',
+    'said',
+    'injuries',
+    'nutrition',
+  ])
+})
+
+test('what is offered where nothing was understood is understood', () => {
+  const offered = [...WHAT_CAN_BE_ASKED.matchAll(/“([^”]*)”/g)].map(([, words]) => words!.replace('…', 'Anna'))
+  const unknown = offered.filter((words) => !readQuestion(words) && !readTask(words))
+  expect([offered.length, unknown]).toEqual([14, ['Agent']])
+})
 
 test.each([
-  ['Ποιος με χρειάζεται σήμερα;', { kind: 'needs-me' }],
-  ['Who needs me today?', { kind: 'needs-me' }],
-  ['Who needs my attention?', { kind: 'needs-me' }],
-  ['who needs attention', { kind: 'needs-me' }],
-  ['Who has not checked in for a month?', { kind: 'no-check-ins' }],
-  ['Who is late with a check-in?', { kind: 'no-check-ins' }],
-  ['Can you give me a brief on Marta?', { kind: 'brief', who: 'Marta' }],
-  ['Set calories to 2,200 and tell her why', { kind: 'unclear', said: 'tell her why' }],
-  ['Ποιοι δεν έχουν στείλει check-in τον τελευταίο μήνα;', { kind: 'no-check-ins' }],
-  ["Who hasn't sent a check-in in the last month?", { kind: 'no-check-ins' }],
-  ['Brief της Ελένης', { kind: 'brief', who: 'Ελένης' }],
-  ['Brief of Anna Keller', { kind: 'brief', who: 'Anna Keller' }],
-  ['Brief me', { kind: 'brief', who: '' }],
-  ['Brief me on Melina', { kind: 'brief', who: 'Melina' }],
-  ['Brief me on Groß Weiß', { kind: 'brief', who: 'Groß Weiß' }],
-  ['Ποιοι σε cut έχουν κολλήσει 2 εβδομάδες;', { kind: 'stalled' }],
-  ['Who on a cut has been stuck for 2 weeks?', { kind: 'stalled' }],
-  ['Τι δουλεύει στους πελάτες μου;', { kind: 'what-works' }],
-  ['What works for my clients?', { kind: 'what-works' }],
-  ["How's Anna doing?", { kind: 'brief', who: '' }],
-  ['How are my clients doing?', null],
-  ['How is Emma Sand?', { kind: 'brief', who: '' }],
-  ['How is her squat?', null],
-  ['Σύνοψη του τελευταίου μήνα', { kind: 'month' }],
-  ['Summary of the last month', { kind: 'month' }],
-  ['Τι είχαμε πει για το γόνατο;', { kind: 'said', about: 'το γόνατο' }],
+  ['who needs me today', { kind: 'needs-me', about: '' }],
+  ['Brief of Anna Keller', { kind: 'brief', about: 'Anna Keller' }],
+  ['Brief του Νίκου', { kind: 'brief', about: 'Νίκου' }],
   ['What did we say about Creatine?', { kind: 'said', about: 'Creatine' }],
-  ['What did she say about her shoulder pain?', { kind: 'said', about: 'her shoulder pain' }],
-  ['What did she say about her injuries?', { kind: 'injuries' }],
-  ['Τι είχαμε πει για τον πόνο;', { kind: 'injuries' }],
-  ['Ιστορικό τραυματισμών και ενοχλήσεων', { kind: 'injuries' }],
-  ['History of injuries and pain', { kind: 'injuries' }],
-  ['Πώς πάει η διατροφή του σε σχέση με τον στόχο;', { kind: 'logged', daily: ['calories'] }],
-  ['How is his nutrition against the goal?', { kind: 'logged', daily: ['calories'] }],
-  ['How much does Ivo eat?', { kind: 'logged', daily: ['calories'] }],
-  ['How much protein does Ivo eat?', { kind: 'logged', daily: ['protein'] }],
-  ['Πόση πρωτεΐνη τρώει ο Ίβο;', { kind: 'logged', daily: ['protein'] }],
-  ['Does she get enough fat and fibre?', { kind: 'logged', daily: ['fats', 'fiber'] }],
-  ['How did he sleep last month?', { kind: 'logged', daily: ['sleep'] }],
-  ["What is Ivo's weight?", { kind: 'logged', daily: ['weight'] }],
-  ['Did she hit her step goal?', { kind: 'logged', daily: ['steps'] }],
-  ['Is she losing weight?', { kind: 'logged', daily: ['weight'] }],
-  ['How much weight does Ivo lift?', null],
-  ['How much salt does Ivo eat?', null],
-  ['Πόσο αλάτι τρώει;', null],
-  ['Any allergies?', { kind: 'said', about: 'allergies' }],
-  // About one client, so the list of all is no answer.
-  ['No check-in from her?', null],
-  ['Is her cut stuck?', null],
-  ['What works for Ivo?', null],
-  ['What time does he work?', null],
-  // And these are about nobody alone.
-  ['Who sleeps badly?', null],
-  ['How much do my clients weigh?', null],
-  // They have sent one.
-  ['Who sent a check-in today?', null],
-  ['Which clients have recent check-ins?', null],
-  ["Who hasn't replied to my check-in feedback?", null],
-  // What was eaten in a day answers none of these.
-  ['Can she eat peanuts?', null],
-  ['How much protein was in her breakfast?', null],
-  ['How many calories did she burn?', null],
-  ['How is his weight training going?', null],
-  ['Tell me a joke', null],
-])('%s', (message, request) => expect(readRequest(message)).toEqual(request))
-
-test.each([
-  ['What did Jo weigh on 3 March?', true],
-  ['How much did Jo weigh in may', true],
-  ['How much may Jo weigh?', false],
-  ['What did she weigh two weeks ago?', true],
-  ['What did she weigh yesterday?', false],
-  ["Who hasn't checked in this week?", true],
-  ["Who hasn't checked in for the last month?", false],
-  ['Ποιοι δεν έστειλαν check-in αυτή την εβδομάδα;', true],
-  ['Summary of last week', true],
-  ['Any pain last week?', false],
-])('"%s" asks for a time that the answer cannot pick out: %s', (message, isOther) =>
-  expect(namesOtherTime(message, readRequest(message)!)).toBe(isOther),
-)
+  ['What did we say about her shoulder pain?', { kind: 'said', about: 'her shoulder pain' }],
+  ['Τι είχαμε πει για τον πόνο;', { kind: 'injuries', about: 'τον πόνο' }],
+  // Word for word: what else stands there may say of whom, or when.
+  ['Who needs me tomorrow?', null],
+  ['Summary of the last month of Boris', null],
+  ['Brief της', null],
+  ["Anna's knee hurts", null],
+  ['Is she in pain?', null],
+])('%s', (message, question) => expect(readQuestion(message)).toEqual(question))

@@ -226,7 +226,7 @@ export const ALARMING = ofWords(
 )
 
 export const TOPICS: Stems = {
-  Sleep: ofWords('sle(ep|pt)', `tired${END}`, 'insomnia', 'υπνο', 'κουρασ'),
+  Sleep: ofWords('sle(ep|pt)', `tired${END}`, 'insomnia', 'υπνο', 'κοιμ', 'κουρασ'),
   Stress: ofWords('stress', 'overwhelm', 'anxi', 'στρεσ', 'αγχο'),
   Hunger: ofWords(`(hungry|hunger)${END}`, 'craving', 'πεινα'),
   'Eating out': ofWords('restaurant', 'eating out', 'take ?away', 'εστιατορ'),
