@@ -65,10 +65,10 @@ interface Comparison {
 const trend = (difference: number, least: number): GlanceTrend =>
   Math.abs(difference) < least ? 'same' : difference > 0 ? 'better' : 'worse'
 
-/** Ten points make a difference between shares. */
-export function shareTrend({ now, usual, weeks }: Comparison): GlanceTrend {
+/** Ten points make a difference between shares, of which the higher is the better one. */
+export function shareTrend({ now, usual, weeks }: Comparison, { lowerIsBetter = false } = {}): GlanceTrend {
   if (now === null || usual === null || weeks < LEAST_USUAL_WEEKS) return null
-  return trend(roundTo(now - usual, 3), 0.1)
+  return trend(roundTo(lowerIsBetter ? usual - now : now - usual, 3), 0.1)
 }
 
 /** Five percent make a difference between averages, of which the higher is the better one. */

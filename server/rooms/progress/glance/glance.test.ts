@@ -332,6 +332,16 @@ test('nights have their hours and their questions, next to those of the weeks be
   })
 })
 
+test('more nights with a yes are neither better nor worse until the coach has said that lower is better', async () => {
+  const { record, glance, store } = await inMarch()
+  await record(NIGHT_QUESTION, [march(2), 1], [march(-5), 0], [march(-12), 0])
+  const trend = async () => (await glance()).usual.sleep_questions[NIGHT_QUESTION].trend
+  expect(await trend()).toBeNull()
+  const [metric] = store.list(orgMetrics, { key: NIGHT_QUESTION })
+  store.update(orgMetrics, metric!.id, { is_inverted: true })
+  expect(await trend()).toBe('worse')
+})
+
 test('what a check-in asks for the whole week counts where no day has a value, here and in the week statistics', async () => {
   const { owner, store, anna, orgId, record, glance } = await inMarch()
   const asked = (id: string, metricId: string) => ({ id, metricId, type: 'number', label: id })

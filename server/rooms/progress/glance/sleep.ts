@@ -51,6 +51,9 @@ export function sleepAnswers(
   const before = answersOn(days.usual.flat())
   const weeks = days.usual.filter((dates) => answersOn(dates).length > 0).length
   const isYesNo = kind === 'yesno'
+  const lowerIsBetter = direction === 'down'
+  // Neither an early nor a late hour is the better one by itself, and of a coach's own question nobody may have said.
+  const isJudged = kind !== 'time' && direction !== 'neutral'
 
   const comparison = { now: averageOf(week), usual: averageOf(before), weeks }
   const shares = { now: yesShare(week), usual: yesShare(before), weeks }
@@ -61,19 +64,17 @@ export function sleepAnswers(
       kind,
       answered: week.length,
       yes: isYesNo ? countYes(week) : 0,
+      lower_is_better: lowerIsBetter,
       avg: comparison.now,
       days: days.week.map((date) => ({ date, value: valueOn(days, key, date) })),
     },
     usual: isYesNo
-      ? { trend: shareTrend(shares), week_pct: shares.now, usual_pct: shares.usual }
-      : {
-          // Neither an early nor a late hour is the better one by itself.
-          trend:
-            kind === 'time' || direction === 'neutral'
-              ? null
-              : averageTrend(comparison, { lowerIsBetter: direction === 'down' }),
-          usual_avg: comparison.usual,
-        },
+      ? {
+          trend: isJudged ? shareTrend(shares, { lowerIsBetter }) : null,
+          week_pct: shares.now,
+          usual_pct: shares.usual,
+        }
+      : { trend: isJudged ? averageTrend(comparison, { lowerIsBetter }) : null, usual_avg: comparison.usual },
     weekdays: byWeekday(days, (dates) => {
       const values = answersOn(dates)
       if (values.length === 0) return null

@@ -55,13 +55,13 @@ export function sleepRows({ parts, sleep, usual }: WeekGlance): GlanceRow[] {
 type ComparedQuestion = NonNullable<NonNullable<WeekGlance['usual']>['sleep_questions']>[string]
 
 function questionRow(question: GlanceSleepQuestion, compared: ComparedQuestion | undefined): GlanceRow {
-  const { key, label, kind } = question
+  const { key, label, kind, lower_is_better = false } = question
   const isYesNo = kind === 'yesno'
   const answer = (value: number) => {
     if (isYesNo) return value > 0.5 ? 'Yes' : 'No'
     return kind === 'time' ? formatClockMinutes(value) : formatNumber(value, Number.isInteger(value) ? 0 : 1)
   }
-  const toneOf = (value: number): DayTone => (isYesNo ? (value > 0.5 ? 'ok' : 'miss') : null)
+  const toneOf = (value: number): DayTone => (isYesNo ? (value > 0.5 !== lower_is_better ? 'ok' : 'miss') : null)
   const shares = compared && 'usual_pct' in compared ? compared : null
   const usualAverage = compared && 'usual_avg' in compared ? compared.usual_avg : null
 
@@ -94,7 +94,7 @@ function questionRow(question: GlanceSleepQuestion, compared: ComparedQuestion |
       if (!day) return noData('· no answers')
       if ('pct' in day) {
         return {
-          tone: usualShareTone(day.pct),
+          tone: usualShareTone(lower_is_better ? 1 - day.pct : day.pct),
           content: formatShare(day.pct),
           about: `· ${label} Yes on ${day.yes} of ${day.answered}`,
         }

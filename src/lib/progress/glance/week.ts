@@ -79,6 +79,8 @@ export interface GlanceSleepQuestion {
   kind: 'yesno' | 'time' | 'number' | (string & {})
   answered: number
   yes: number
+  /** A yes is bad news: "Woke up at night?" */
+  lower_is_better?: boolean
   avg: number | null
   days: { date: IsoDay; value: number | null }[]
 }
