@@ -531,9 +531,9 @@ test('a number in the daily log is told in the unit in which it was recorded', a
 })
 
 test('who is late with a check-in is told from the first missed one on, with the days of where the client lives', async () => {
-  const { server, owner, orgId: org_id, anna, store, submit, ask } = office()
+  const { server, owner, orgId: org_id, anna, boris, store, submit, ask } = office()
   store.update(clients, anna.id, { timezone: 'America/Los_Angeles' })
-  expect(await ask('Who is late with a check-in?')).toBe('Nobody is late with a check-in.')
+  expect(await ask('Who is late with a check-in?')).toMatch(/^Nobody is late with a check-in\.\n.*30 days:\n• \*\*Anna/)
   const today = server.now
   server.now = () => new Date(`${daysAgo(20)}T12:00:00Z`)
   const form = (await owner.post('/forms', { org_id, name: 'Weekly', category: 'check_in', fields_json: [] })).data
@@ -544,6 +544,11 @@ test('who is late with a check-in is told from the first missed one on, with the
   store.update(formSubmissions, submit(40, [], {}).id, { submitted_at: `${daysAgo(40)}T03:00:00.000Z` })
   expect(await ask('Who is late with a check-in?')).toBe(
     `${late}last one on 30 Apr 2026, 41 days ago, due since 22 May 2026`,
+  )
+  // Nothing is due from Boris, and he has sent none either.
+  store.update(clients, boris.id, { created_at: `${daysAgo(60)}T10:00:00.000Z` })
+  expect(await ask('Ποιοι δεν έχουν στείλει check-in τον τελευταίο μήνα;')).toMatch(
+    new RegExp(`Anna.*\\nNot late, but .* 30 days:\\n• \\*\\*${boris.full_name}\\*\\*: none so far$`),
   )
   await owner.patch(`/clients/${anna.id}`, { status: 'paused', org_id })
   expect(await ask('Who needs me today?')).toContain('1 check-in waits for an answer: Anna Berg.')

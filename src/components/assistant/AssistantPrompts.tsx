@@ -29,7 +29,7 @@ export const AssistantPrompts = ({ client, onAsk, onFill }: AssistantPromptsProp
     <p className="text-muted-foreground">
       {client
         ? `Ask about ${client.name}'s history and past conversations, or give it a task, e.g. "raise the breakfast oats by 30 g and update the nutrition goal". Changes appear as cards and ${PROMISE}`
-        : `Ask about your roster, a client, or what is waiting for you. Changes it prepares appear as cards and ${PROMISE}`}
+        : `Ask about your roster, a client, or who needs you today. Changes it prepares appear as cards and ${PROMISE}`}
     </p>
     <div className="flex flex-wrap gap-2">
       {(client ? CLIENT_PROMPTS : ROSTER_PROMPTS).map((prompt) => (

@@ -1,4 +1,4 @@
-import { localDayFinder } from '@/lib/base/clientDates'
+import { clientLocalDate, localDayFinder } from '@/lib/base/clientDates'
 import { daysBetween } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { meanOf } from '@/lib/base/numbers'
@@ -42,22 +42,39 @@ const checkInsOf = (call: Call, orgId: string) => receivedCheckIns(call.store, o
 
 const allOf = (count: number) => (count === 1 ? 'the only client' : `all ${count} clients`)
 
-/** The dashboard's own list of clients whose check-in is overdue. */
+const MONTH_MS = 30 * 86_400_000
+
+/** The dashboard's own list of clients whose check-in is overdue, and who else has sent none for a month. */
 export function withoutCheckIns(call: Call, orgId: string): Found {
   if (!hasRight(call, orgId, 'can_view_check_ins')) return { text: NO_CHECK_INS, lookups: [] }
   const late = lateClients(call.store, visibleClients(call, orgId), call.now)
   const last = new Map(checkInsOf(call, orgId).map(({ submission }) => [submission.client_id, submission.submitted_at]))
-  const lines = late.map(({ client, today, due }) => {
+  const lastOf = (client: ClientRow) => {
     const sent = last.get(client.id)
     const day = sent && localDayFinder(client.timezone)(sent)
-    const before = day ? `last one on ${formatDayMonthYear(day)}, ${daysBetween(day, today)} days ago` : 'none so far'
-    return `**${client.full_name}**: ${before}, due since ${formatDayMonthYear(due.scheduled_date)}`
-  })
+    if (!day) return 'none so far'
+    const today = clientLocalDate(client.timezone, call.now)
+    return `last one on ${formatDayMonthYear(day)}, ${daysBetween(day, today)} days ago`
+  }
+  const lines = late.map(
+    ({ client, due }) =>
+      `**${client.full_name}**: ${lastOf(client)}, due since ${formatDayMonthYear(due.scheduled_date)}`,
+  )
+  const monthAgo = new Date(call.now.getTime() - MONTH_MS).toISOString()
+  const lateIds = new Set(late.map(({ client }) => client.id))
+  const silent = coachedClients(call, orgId).filter(
+    ({ id, created_at }) => !lateIds.has(id) && created_at! < monthAgo && (last.get(id) ?? '') < monthAgo,
+  )
   return {
-    text:
+    text: [
       late.length > 0
         ? `${pluralize(late.length, 'client')} ${late.length === 1 ? 'is' : 'are'} late with a check-in:\n${listOf(lines)}`
         : 'Nobody is late with a check-in.',
+      silent.length > 0 &&
+        `Not late, but without a check-in in the last 30 days:\n${listOf(silent.map((client) => `**${client.full_name}**: ${lastOf(client)}`))}`,
+    ]
+      .filter(Boolean)
+      .join('\n'),
     lookups: ['clients', 'check-ins'],
   }
 }
