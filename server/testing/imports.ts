@@ -2,6 +2,7 @@ import { isFilled } from '@/lib/import/cells'
 import { initialResolutions } from '@/lib/import/jobs/mapping'
 import type { ImportJob, ImportMapping } from '@/lib/import/jobs/records'
 import { users } from '../accounts'
+import type { Advice } from '../rooms/import/advice'
 import { columnAt, type SheetTable } from '../rooms/import/analysis/tables'
 import { propose } from '../rooms/import/job'
 import readSheets from '../rooms/import/readingTask'
@@ -52,7 +53,12 @@ function expectAllNamed(
 
 /** A coach's hands on the import: a file is reviewed without the wait for the thread that reads it, then confirmed. */
 export function importer({ store, owner, orgId, server }: ReturnType<typeof practice>) {
-  async function review(name: string, file: string | Uint8Array, about: Partial<ImportContext> = {}) {
+  async function review(
+    name: string,
+    file: string | Uint8Array,
+    about: Partial<ImportContext> = {},
+    advice: Advice | null = null,
+  ) {
     const bytes = typeof file === 'string' ? new TextEncoder().encode(file) : file
     const sheets = await readSheets({ bytes, name })
     const job = store.insert(imports, {
@@ -65,7 +71,7 @@ export function importer({ store, owner, orgId, server }: ReturnType<typeof prac
       status: 'pending',
     })
     const caller = { store, user: store.must(users, owner.user!.id), now: server.now() }
-    const found = atOnce(propose(caller, job, sheets))
+    const found = atOnce(propose(caller, job, sheets, advice))
     const situation = situationOf(caller, job)
     expectAllNamed(found, (at) => tableOf(sheets[at]!, situation)!)
     store.put(readFiles, { id: job.id, org_id: orgId, sheets })

@@ -7,9 +7,10 @@ import type { Situation } from './situation'
 
 const TASK = `You sort out a fitness coach's spreadsheet. You get its sheets with their first rows, the metrics of the
 practice and the coach's notes. Answer with a JSON object: summary, two sentences on what the file holds; sheets, a list of
-{sheet_index, target, columns}. target is one of ${Object.keys(IMPORT_TARGET_LABELS).join(', ')}, or null for a sheet
+{sheet_index, target, columns, disposition}. target is one of ${Object.keys(IMPORT_TARGET_LABELS).join(', ')}, or null for a sheet
 that isn't to be imported. columns, only for metric_entries, is a list of {column, target, unit}: the column's letter, the
-key of the metric that it holds or null, and the unit of its values where you know it.`
+key of the metric that it holds or null, and the unit of its values where you know it. disposition, only for a program or a
+nutrition plan of which the coach's notes say so: assign for the client's current one, archive for an old one.`
 
 const ROWS_SHOWN = 8
 const MOST_LETTERS = 60_000
@@ -22,6 +23,7 @@ const advice = z.object({
       sheet_index: z.number().int(),
       /** `null` leaves the sheet out. Without a target there is no advice, and the rules decide. */
       target: z.enum(targets).nullable().optional(),
+      disposition: z.enum(['assign', 'archive']).optional().catch(undefined),
       columns: z
         .array(
           z.object({

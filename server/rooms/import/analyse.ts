@@ -153,7 +153,8 @@ function mapSheet(
   if (table.beside.length > 0)
     base.warnings.push(`Not read, because it stands beside the table: ${namesAndMore(table.beside, 5)}.`)
   const made: ImportSheetMapping = { ...base, action: 'import', target }
-  if (PLAN_SHEET_TARGETS.includes(target)) made.disposition = 'template'
+  if (PLAN_SHEET_TARGETS.includes(target))
+    made.disposition = (situation.job.context.client_name && told?.disposition) || 'template'
   // The weight in a check-in is one, beside the answers.
   if (target === 'metric_entries' || (target === 'checkin_form' && situation.mayWrite('metric_entries'))) {
     const old = oldYearIn(table, order)

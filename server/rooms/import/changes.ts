@@ -101,8 +101,8 @@ export function* entryChanges(
       const place = { client_id, metric_key, recorded_date: entry.day }
       const isBehind = SOURCES_BEFORE.some((source_type) => {
         const other = entryId({ ...place, source_type })
-        const value = ids.has(other) ? store.get(metricEntries, other)?.value : null
-        return value != null && !isNoWeight(metric_key, value)
+        const before = ids.has(other) ? store.get(metricEntries, other) : undefined
+        return SIDES.some((side) => before?.[side] != null && !isNoWeight(metric_key, before[side]))
       })
       counts[isBehind ? 'behind' : 'added'] += 1
       listIn(values, client_id).push({ ...entry, metric_key })

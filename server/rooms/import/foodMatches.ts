@@ -134,6 +134,7 @@ export function matchFood(item: PlanItem, situation: Situation): MatchedFood {
       reason: found
         ? undefined
         : `${reasonOf(kept, situation, same, measured)}${calories === null ? ', so it counts 0 kcal' : ''}`,
+      is_empty: (!found && calories === null) || undefined,
     },
     ingredient: {
       id: newId(),

@@ -125,7 +125,11 @@ test('a Greek list with commas and semicolons; a second import writes nothing, a
   store.update(metricEntries, weight[0]!.id, { value: 69 })
   const undo = async ({ id }: ImportJob) => (await owner.post(`/imports/${id}/undo`)).data.result.undone
   // Both imports hold the values, so they go with the last one.
-  expect(await undo(first)).toEqual({ entries_deleted: 0, clients_removed: 0 })
+  expect(await undo(first)).toEqual({
+    entries_deleted: 0,
+    clients_removed: 0,
+    kept: [expect.stringMatching(/^Kept until the other import .*: 4 measured values/)],
+  })
   expect(await undo(second)).toMatchObject({ entries_deleted: 3 })
   expect(store.list(metricEntries, { client_id: anna.id }).map(({ value }) => value)).toEqual([69])
 })

@@ -140,10 +140,15 @@ test('the review counts what an import changes, and names what stays as recorded
   await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [weight] })
   const job = await review('Anna Berg.csv', 'Date,Weight (kg)\n2026-11-01,60\n2026-11-02,65')
   expect(job.preview!.intent).toEqual([
-    '1 measured value will be added. 1 value changes nothing: the client’s own of that day stays in force.',
+    '1 measured value will be added. 1 value changes nothing: another one of that day stays in force.',
   ])
   const { result } = await confirm(job)
   expect(result).toMatchObject({ entries_written: 2, entries_behind: 1 })
+  const arms = { ...weight, metric_key: 'sys-arms', value: null, left_value: 33, right_value: 34 }
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [arms] })
+  expect((await review('Anna Berg.csv', 'Date,Left arm (cm)\n2026-11-02,31')).preview!.intent).toEqual([
+    '1 value changes nothing: another one of that day stays in force.',
+  ])
 
   await owner.patch(`/clients/${anna.id}`, { phone: '+49 171 5550101' })
   const list = async (phone: string) => (await review('a.csv', `Name,Phone\nAnna Berg,${phone}`)).preview!.intent

@@ -36,6 +36,27 @@ const both = (plan: string, first: string, second: string) => [
   `${plan} | ${second}: Breakfast Zeggs, Lunch Zpasta`,
 ]
 
+test('what the notes call the current plan is proposed as that, and of two only the last is said to become it', async () => {
+  const { review } = importer(practice())
+  const rows = [
+    ['Meal', 'Food', 'Amount'],
+    ['Lunch', 'Rice', '100 g'],
+  ]
+  const file = toWorkbook(['Cut', 'Build', 'Old'].map((name) => ({ name, rows })))
+  const told = (['assign', 'assign', 'archive'] as const).map((disposition, sheet_index) => ({
+    sheet_index,
+    disposition,
+    columns: [],
+  }))
+  const about = { client_name: 'Anna Berg' }
+  const { preview } = await review('Plans.xlsx', file, about, { summary: '', sheets: told })
+  expect(preview!.intent).toEqual([
+    'The plan "Cut" is kept beside the current one of Anna Berg.',
+    'The plan "Build" becomes the current one of Anna Berg.',
+    'The plan "Old" is kept as an old one of Anna Berg.',
+  ])
+})
+
 test.each<[string, Record<string, string>, string[]]>([
   ['alone in a row', { Cut: `${HEAD}\nMONDAY,,\n${MONDAY}\nTUESDAY,,\n${TUESDAY}` }, both('Cut', 'MONDAY', 'TUESDAY')],
   [

@@ -146,6 +146,7 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
         : `goes to your ${library} library`
   const isReplaced = plan.programs.some(({ sheet }) => sheet.disposition === 'assign')
   const former = isReplaced && plan.subject?.kind === 'client' && runningProgram(store, plan.subject.client)
+  const current = plan.nutritionPlans.findLast(({ sheet }) => sheet.disposition === 'assign')
   const alike = (of: typeof programs | typeof nutritionPlans, name: string) =>
     store.first(of as typeof programs, { org_id: situation.org_id, name }) ? ' There is one of this name already.' : ''
   return [
@@ -164,10 +165,14 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
     ),
     former && `Their program "${planName(former)}" ends yesterday: the new one takes its place.`,
     created > 0 && `${pluralize(created, 'exercise')} will be added to your library.`,
-    ...plan.nutritionPlans.map(
-      ({ sheet, reading }) =>
-        `The plan "${reading.name}" ${where(sheet.disposition, 'nutrition')}.${alike(nutritionPlans, reading.name)}`,
-    ),
+    ...plan.nutritionPlans.map((one) => {
+      const { sheet, reading } = one
+      const isBeside = sheet.disposition === 'assign' && plan.subjectName && one !== current
+      const goes = isBeside
+        ? `is kept beside the current one of ${plan.subjectName}`
+        : where(sheet.disposition, 'nutrition')
+      return `The plan "${reading.name}" ${goes}.${alike(nutritionPlans, reading.name)}`
+    }),
     ...plan.supplements.map(
       ({ name, items }) =>
         `The supplement plan "${name}" with ${pluralize(items.length, 'supplement')} goes to your library.`,

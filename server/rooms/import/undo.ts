@@ -46,18 +46,24 @@ export function* undoImport(
   store.removeWhere(waitingValues, { import_id: job.id })
   const undone = { entries_deleted: 0, clients_removed: 0 }
   const [changed, held] = [new Map<string, string[]>(), new Map<string, string[]>()]
-  const stays = (noun: string, name: string, reason = changed) => reason.set(noun, [...(reason.get(noun) ?? []), name])
+  const stays = (noun: string, name: string, reason = changed) => {
+    const names = reason.get(noun) ?? []
+    reason.set(noun, names)
+    names.push(name)
+  }
   const values = steps.filter((step) => step.kind === 'entries' || step.kind === 'values')
   const others = yield* heldByOthers(store, job, steps)
   // All metrics of a client together: one after another takes three times as long.
   for (const series of groupBy(values, (step) => (step.kind === 'values' ? step.client_id : step)).values()) {
     const at = new Map(series.flatMap((step) => idsOf(step).map((id) => [id, step.at] as const)))
-    const entries = store.list(metricEntries, { id: [...at.keys()].filter((id) => !others.values.has(id)) })
+    const entries = store.list(metricEntries, { id: [...at.keys()] })
     const isUnchanged = ({ id, updated_at }: MetricEntryRow) => updated_at === at.get(id)
-    const unchanged = entries.filter(isUnchanged).map(({ id }) => id)
-    undone.entries_deleted += store.removeWhere(metricEntries, { id: unchanged })
+    const isHeld = ({ id }: MetricEntryRow) => others.values.has(id)
+    const leaving = entries.filter((entry) => isUnchanged(entry) && !isHeld(entry)).map(({ id }) => id)
+    undone.entries_deleted += store.removeWhere(metricEntries, { id: leaving })
     for (const entry of entries)
-      if (!isUnchanged(entry)) stays('measured value', formatDayMonthYear(entry.recorded_date))
+      if (isHeld(entry) || !isUnchanged(entry))
+        stays('measured value', formatDayMonthYear(entry.recorded_date), isHeld(entry) ? held : changed)
     yield
   }
 
@@ -143,7 +149,9 @@ export function* undoImport(
   }
   clearJournal(store, job)
   const namesOf = (stayed: Map<string, string[]>, why: string) =>
-    [...stayed].map(([noun, names]) => `${why}: ${pluralize(names.length, noun)} (${namesAndMore(names)}).`)
+    [...stayed].map(
+      ([noun, names]) => `${why}: ${pluralize(names.length, noun)} (${namesAndMore([...new Set(names)])}).`,
+    )
   const kept = [
     ...namesOf(changed, 'Kept, because used or changed since the import'),
     ...namesOf(held, 'Kept until the other import that holds them is undone, too'),

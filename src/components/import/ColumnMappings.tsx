@@ -92,7 +92,7 @@ interface MappingRowProps {
 }
 
 function MappingRow({ mapping, onChange }: MappingRowProps) {
-  const { header, skip, inputType, unit, isHabit } = mapping
+  const { header, skip, inputType, unit, isHabit, metricKey } = mapping
   const habitId = useId()
   return (
     <li
@@ -111,7 +111,8 @@ function MappingRow({ mapping, onChange }: MappingRowProps) {
       <span>
         <Badge>{inputType}</Badge>
       </span>
-      {!skip && !isHabit ? (
+      {/* A known metric brings its own. */}
+      {!skip && !isHabit && metricKey === null ? (
         <Input
           aria-label={`Unit of ${header}`}
           placeholder="—"

@@ -7,7 +7,7 @@ import { Card } from '@/components/ui/Card'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { pluralize } from '@/lib/base/text'
 import type { ImportResult } from '@/lib/import/jobs/records'
-import { behindLine, namesAndMore, structureResultLines } from '@/lib/import/jobs/result'
+import { behindLine, madeMore, namesAndMore, structureResultLines, undoQuestion } from '@/lib/import/jobs/result'
 
 interface ImportResultCardProps {
   result: ImportResult
@@ -41,6 +41,7 @@ export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardP
         <p className="text-muted-foreground text-sm">
           {pluralize(entries_deleted, 'entry', 'entries')} and {pluralize(clients_removed, 'created client')} were
           removed.
+          {madeMore(result) && ` So was what else it had made${kept.length > 0 ? ', but for this:' : '.'}`}
         </p>
         {kept.map((sentence) => (
           <p key={sentence} className="wrap-anywhere max-w-2xl text-sm">
@@ -55,6 +56,8 @@ export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardP
   const metrics = Object.values(result.metrics_created ?? {})
   const exercises = Object.values(result.exercises_created ?? {})
   const foods = Object.values(result.foods_created ?? {})
+  const plans = result.nutrition_plans_created ?? []
+  const current = plans.findLast(({ disposition }) => disposition === 'assign')
   const lines = [
     result.entries_behind ? behindLine(result.entries_behind) : false,
     metrics.length > 0 && `New metrics: ${metrics.join(', ')}`,
@@ -62,18 +65,17 @@ export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardP
       ({ name, workouts, disposition }) =>
         `Program "${name}" (${pluralize(workouts, 'workout')}) ${whereIs('program', disposition)}`,
     ),
-    ...(result.nutrition_plans_created ?? []).map(
-      ({ name, days, disposition }) =>
-        `Nutrition plan "${name}" (${pluralize(days, 'day')}) ${whereIs('plan', disposition)}`,
-    ),
+    ...plans.map((plan) => {
+      const isBeside = plan.disposition === 'assign' && plan !== current
+      const where = isBeside ? 'kept beside the current plan.' : whereIs('plan', plan.disposition)
+      return `Nutrition plan "${plan.name}" (${pluralize(plan.days, 'day')}) ${where}`
+    }),
     exercises.length > 0 && `New exercises created: ${namesAndMore(exercises)}`,
     foods.length > 0 && `New foods in your library: ${namesAndMore(foods)}`,
     ...structureResultLines(result.structures_created ?? {}),
     created.length > 0 && `New clients: ${created.map(({ full_name }) => full_name).join(', ')}`,
     (result.labels_skipped?.length ?? 0) > 0 && `Skipped: ${result.labels_skipped!.join(', ')}`,
   ].filter((line) => typeof line === 'string')
-  const clientsToo =
-    created.length > 0 ? ` and the ${pluralize(created.length, 'client')} it created will be removed` : ''
 
   return (
     <Card className="flex flex-col items-center gap-3 px-4 py-8 text-center">
@@ -104,7 +106,7 @@ export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardP
         open={isAsking}
         onOpenChange={setIsAsking}
         title="Undo this import?"
-        description={`All ${entries} imported entries will be deleted${clientsToo}. Data that existed before the import is not touched.`}
+        description={undoQuestion(result)}
         cancelLabel="Keep the data"
         confirmLabel="Undo import"
         destructive

@@ -58,6 +58,7 @@ test('what the library has with the same values, as after a part of the table ha
     await openPreview(file([...rows]))
     await userEvent.click(screen.getByRole('button', { name: 'Import Now' }))
     await screen.findByText(outcome)
+    expect(Boolean(screen.queryByText('Nothing new to import'))).toBe(outcome.includes('again'))
     await userEvent.click(screen.getByRole('button', { name: 'Done' }))
     shown.unmount()
   }

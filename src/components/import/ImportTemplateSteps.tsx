@@ -128,7 +128,12 @@ export function MappingStep({ plans, current, onShow, onChange }: MappingStepPro
         <span className="wrap-anywhere font-medium text-sm">{sheet.name}</span>
       </div>
       {type === 'food_library' && (
-        <FieldColumns headers={sheet.headers} map={plan.foods} onChange={(foods) => onChange(current, { foods })} />
+        <>
+          <p className="text-muted-foreground text-sm">
+            Calories and macros are taken as those of 100 g. For a table by servings use Data Import, which asks.
+          </p>
+          <FieldColumns headers={sheet.headers} map={plan.foods} onChange={(foods) => onChange(current, { foods })} />
+        </>
       )}
       {type === 'exercise_library' && (
         <FieldColumns
@@ -157,8 +162,9 @@ export const RunningStep = ({ progress }: { progress: number }) => (
 )
 
 export function DoneStep({ summary, onDone }: { summary: ImportSummary; onDone: () => void }) {
-  const { foods, exercises, templates, errors } = summary
-  const isFailed = errors.length > 0 && foods + exercises + templates === 0
+  const { foods, exercises, templates, errors, known } = summary
+  const isEmpty = foods + exercises + templates === 0
+  const title = !isEmpty ? 'Import Complete' : errors.length > 0 ? 'Import failed' : 'Nothing new to import'
   return (
     <div className="flex min-h-0 flex-1 flex-col items-center gap-3 overflow-y-auto px-5 py-10 text-center">
       {errors.length > 0 ? (
@@ -166,11 +172,16 @@ export function DoneStep({ summary, onDone }: { summary: ImportSummary; onDone: 
       ) : (
         <CircleCheck className="size-9 text-success" aria-hidden />
       )}
-      <h3 className="font-semibold text-lg">{isFailed ? 'Import failed' : 'Import Complete'}</h3>
+      <h3 className="font-semibold text-lg">{title}</h3>
       <div className="text-sm">
         {foods > 0 && <p>✓ {pluralize(foods, 'food')} imported</p>}
         {exercises > 0 && <p>✓ {pluralize(exercises, 'exercise')} imported</p>}
         {templates > 0 && <p>✓ {templates} daily log template(s) created</p>}
+        {known.map((line) => (
+          <p key={line} className="wrap-anywhere text-muted-foreground">
+            {line}
+          </p>
+        ))}
       </div>
       {errors.length > 0 && (
         <ul className="wrap-anywhere max-h-32 w-full max-w-lg shrink-0 overflow-y-auto rounded-card border border-border p-3 text-left text-destructive text-xs">

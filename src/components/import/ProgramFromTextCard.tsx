@@ -65,7 +65,7 @@ export function ProgramFromTextCard() {
       </div>
       <p className="text-muted-foreground text-sm">
         Paste the program as text, or add screenshots or PDF pages. You get a draft in the builder, never an assigned
-        program.
+        program. Screenshots can be read only where an AI provider is set up.
       </p>
       <Textarea
         aria-label="Program as text"

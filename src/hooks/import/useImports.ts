@@ -90,7 +90,7 @@ export const useUndoImport = (id: string) =>
     mutationFn: () => undoImport(id),
     meta: { failed: 'Could not undo the import' },
     onSuccess: (job) => {
-      if (job.result?.undone?.kept?.length) toast.info('Import undone. What has been used since was kept.')
+      if (job.result?.undone?.kept?.length) toast.info('Import undone, except for what is listed here.')
       else toast.success('Import undone. All imported data was removed.')
       importWrote()
       return importMoved(job)
@@ -103,7 +103,10 @@ export const useDeleteImport = () =>
     meta: { failed: 'Could not delete' },
     onSuccess: (_nothing, { id, status, original_filename }) => {
       // Nothing else holds what it would take to undo the import.
-      if (status === 'completed') toastDeleted('Import deleted', id, original_filename)
+      if (status === 'completed') {
+        const stays = 'What it imported stays. Without this entry it can’t be taken back.'
+        toastDeleted('Import deleted from the history', id, `${original_filename}. ${stays}`)
+      }
       return importsChanged()
     },
   })

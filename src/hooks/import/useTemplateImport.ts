@@ -36,6 +36,8 @@ export interface ImportSummary {
   exercises: number
   templates: number
   errors: string[]
+  /** What the library had already. */
+  known: string[]
 }
 
 interface ImportRun {
@@ -50,11 +52,9 @@ const CHUNK = 50
 /** Failed rows that are named one by one. */
 const NAMED = 5
 
-const noRun = (): ImportRun => ({
-  state: 'none',
-  progress: 0,
-  summary: { foods: 0, exercises: 0, templates: 0, errors: [] },
-})
+const nothingYet = (): ImportSummary => ({ foods: 0, exercises: 0, templates: 0, errors: [], known: [] })
+
+const noRun = (): ImportRun => ({ state: 'none', progress: 0, summary: nothingYet() })
 
 const messageOf = (error: unknown) =>
   failureReason(error) || (error instanceof Error && error.message) || 'Unknown error'
@@ -66,7 +66,7 @@ export function useTemplateImport() {
 
   async function start(plans: SheetPlan[]) {
     if (!orgId || run.state === 'running') return
-    const summary: ImportSummary = { foods: 0, exercises: 0, templates: 0, errors: [] }
+    const summary = nothingYet()
     change({ state: 'running', progress: 0 })
     for (const [at, plan] of plans.entries()) {
       const onProgress = (share: number) => change({ progress: ((at + share) / plans.length) * 100 })
@@ -153,8 +153,8 @@ async function withoutKnown<Sent, Stored>(
   return records.filter((record) => !known.has(textOf(record)))
 }
 
-function tellKnown({ errors }: ImportSummary, { sheet }: SheetPlan, what: string, count: number) {
-  if (count > 0) errors.push(`${pluralize(count, what)} of "${sheet.name}" not imported again.`)
+function tellKnown({ known }: ImportSummary, { sheet }: SheetPlan, what: string, count: number) {
+  if (count > 0) known.push(`${pluralize(count, what)} of "${sheet.name}" not imported again.`)
 }
 
 /** Waits for every request of a chunk, so that what was created is counted and nobody imports it again. */

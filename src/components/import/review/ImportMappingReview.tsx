@@ -171,6 +171,9 @@ function IssuesCard({ preview }: { preview: ImportPreview }) {
           {column && `, column ${column}`}: {problem}
         </p>
       ))}
+      {(columns.length > MOST_COLUMNS || issues.length > MOST_ROWS) && (
+        <p className="text-muted-foreground">There are more: only the first ones are listed.</p>
+      )}
     </Card>
   )
 }

@@ -76,12 +76,14 @@ function ExerciseRow({ exercise, chosen, onChoose }: ExerciseRowProps) {
 /** Which foods of a plan the database knows, and under which other names. */
 export function FoodMatchList({ foods }: { foods: FoodMatch[] }) {
   const kept = foods.filter(({ status }) => status && status !== 'matched')
+  const empty = kept.filter(({ is_empty }) => is_empty).length
   const renamed = foods.filter(({ matched_name }) => matched_name)
   return (
     <div className="flex flex-col gap-2">
       <div className="flex flex-wrap gap-2">
         <Badge variant="success">{foods.length - kept.length} matched to the food database</Badge>
-        {kept.length > 0 && <Badge variant="warning">{kept.length} kept with your own macros</Badge>}
+        {kept.length > empty && <Badge variant="warning">{kept.length - empty} kept with your own macros</Badge>}
+        {empty > 0 && <Badge variant="warning">{empty} kept with 0 kcal</Badge>}
       </div>
       <FirstOf
         items={kept}

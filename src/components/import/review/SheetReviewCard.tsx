@@ -120,7 +120,7 @@ function planFacts(plan: NutritionPlanPreview | undefined): string {
 }
 
 const NOBODY =
-  'There is nobody to assign this to, so it is saved in the library. To assign it, answer "Whose data is it?" when you upload the file.'
+  'There is nobody to assign this to, so it is saved in the library. To assign it, upload the file again with the full name of one client under "Whose data is it?".'
 
 function PlanBlock({ sheet, preview, answers, onChange, onAnswers }: SheetReviewCardProps) {
   const isProgram = sheet.target === 'workout_program'

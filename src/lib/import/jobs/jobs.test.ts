@@ -2,8 +2,14 @@ import { expect, test } from 'vitest'
 import { chooseExercise, readAnswer, scaleHints, writeAnswer } from './answers'
 import { buildImportMapping, initialResolutions, mapColumn, switchSheet } from './mapping'
 import { metricKeyFromHeader, metricKeyOf } from './metricKey'
-import { type FoundClient, formatImportFileSize, type ImportSheetMapping, importFileProblem } from './records'
-import { stepStates, structureResultLines } from './result'
+import {
+  type FoundClient,
+  formatImportFileSize,
+  type ImportResult,
+  type ImportSheetMapping,
+  importFileProblem,
+} from './records'
+import { stepStates, structureResultLines, undoQuestion } from './result'
 
 test.each([
   ['Βάρος (kg)', 'B', 'varos-kg'],
@@ -126,4 +132,24 @@ test('the steps of an import, and the sentences about what it made', () => {
     '2 foods added to your library (1 already existed).',
     'Calendar: 5 sessions scheduled.',
   ])
+})
+
+test.each<[string, Omit<ImportResult, 'entries_written'>, number, string]>([
+  ['entries', {}, 8, 'All 8 imported entries will be deleted.'],
+  [
+    'clients and entries',
+    { clients_created: [{ full_name: 'Cleo Fox' }] },
+    8,
+    'All 8 imported entries will be deleted and the 1 client it created will be removed.',
+  ],
+  [
+    'a program that is followed',
+    { programs_created: [{ id: 'p', name: 'Peak', workouts: 3, disposition: 'assign' }] },
+    0,
+    'Whatever it made goes too, unless it has been used since. What the client followed before "Peak" then comes back.',
+  ],
+])('the question before an undo names %s', (_, result, entries_written, gone) => {
+  expect(undoQuestion({ entries_written, ...result })).toBe(
+    `${gone} Data that existed before the import is not touched.`,
+  )
 })

@@ -123,6 +123,8 @@ export interface FoodMatch {
   /** "g", "piece", or a measure as "tbsp". */
   unit?: string
   reason?: string
+  /** Nobody knows its macros: it counts 0 kcal. */
+  is_empty?: boolean
 }
 
 export interface ProgramPreview {

@@ -1,5 +1,5 @@
 import { pluralize } from '@/lib/base/text'
-import { type ImportStatus, isImportRunning, type StructuresCreated } from './records'
+import { type ImportResult, type ImportStatus, isImportRunning, type StructuresCreated } from './records'
 
 export const IMPORT_STEPS: { label: string; statuses: ImportStatus[] }[] = [
   { label: 'Upload', statuses: [] },
@@ -50,12 +50,45 @@ export function structureResultLines(created: StructuresCreated): string[] {
   ].filter((line) => typeof line === 'string')
 }
 
-/** What becomes of values of days for which the clients have others of their own. */
+/** What becomes of values of days that have another one, of the client's or the coach's. */
 export const behindLine = (count: number) =>
-  `${pluralize(count, 'value')} ${count === 1 ? 'changes' : 'change'} nothing: the client’s own of that day ${count === 1 ? 'stays' : 'stay'} in force.`
+  count === 1
+    ? '1 value changes nothing: another one of that day stays in force.'
+    : `${count} values change nothing: others of those days stay in force.`
 
 /** The first names, and how many more there are. */
 export function namesAndMore(names: string[], most = 12): string {
   const more = names.length - most
   return names.slice(0, most).join(', ') + (more > 0 ? ` +${more} more` : '')
+}
+
+/** Whether an import wrote more than entries and new clients. */
+export function madeMore(result: ImportResult): boolean {
+  const { supplements, checkin, daily_log } = result.structures_created ?? {}
+  if (result.clients_updated) return true
+  const { metrics_created, exercises_created, foods_created, programs_created, nutrition_plans_created } = result
+  const records = [metrics_created, exercises_created, foods_created, programs_created, nutrition_plans_created]
+  return Boolean(supplements ?? checkin ?? daily_log) || records.some((made) => Object.keys(made ?? {}).length > 0)
+}
+
+/** What the undo of an import takes away. */
+export function undoQuestion(result: ImportResult): string {
+  const { entries_written: entries, clients_created = [], programs_created = [], nutrition_plans_created = [] } = result
+  const clients =
+    clients_created.length > 0 && `the ${pluralize(clients_created.length, 'client')} it created will be removed`
+  const counted = [entries > 0 && `all ${entries} imported entries will be deleted`, clients]
+    .filter(Boolean)
+    .join(' and ')
+  const followed = [...programs_created, ...nutrition_plans_created].filter(
+    ({ disposition }) => disposition === 'assign',
+  )
+  return [
+    counted && `${counted.charAt(0).toUpperCase()}${counted.slice(1)}.`,
+    madeMore(result) && `Whatever ${counted ? 'else ' : ''}it made goes too, unless it has been used since.`,
+    followed.length > 0 &&
+      `What the client followed before ${namesAndMore(followed.map(({ name }) => `"${name}"`))} then comes back.`,
+    'Data that existed before the import is not touched.',
+  ]
+    .filter(Boolean)
+    .join(' ')
 }
