@@ -75,6 +75,18 @@ test('what one client isn’t shown of their week stays theirs, whatever happens
   expect(await hiddenFrom(url(anna))).toBeNull()
 })
 
+test('the questions that tell how one client feels don’t become those of all clients', async () => {
+  const { owner, anna } = practice()
+  const url = `/clients/${anna.id}/progress-layout`
+  const questions = [{ key: 'her-own-question', higher_is_worse: true }]
+  await owner.put(url, { widgets: showing({ questions, chart_metric: 'sys-steps' }) })
+  await owner.post(`${url}/promote`)
+  const glanceOf = async (of: string) =>
+    (await owner.get(of)).data.widgets.find((one: { type: string }) => one.type === 'glance').settings
+  expect(await glanceOf('/progress-layout')).toMatchObject({ questions: null, chart_metric: 'sys-steps' })
+  expect(await glanceOf(url)).toMatchObject({ questions })
+})
+
 test('whoever followed a default that hid something is shown no more after the update', async () => {
   const { server, owner, restricted, store, orgId, anna, boris } = practice()
   const dora = (await owner.post('/clients', { org_id: orgId, full_name: 'Dora Beck' })).data

@@ -1,7 +1,9 @@
 import { z } from 'zod'
-import { type GlancePart, type GlanceQuestionChoice, normalizeGlanceSettings } from '@/lib/progress/glance/settings'
+import type { GlancePart, GlanceQuestionChoice } from '@/lib/progress/glance/settings'
 import {
+  chosenQuestions,
   DEFAULT_PROGRESS_LAYOUT,
+  forAllClients,
   hiddenParts,
   hiding,
   normalizeProgressLayout,
@@ -44,8 +46,7 @@ export function glanceQuestions(
   clientId: string,
 ): GlanceQuestionChoice[] {
   const board = store.get(progressLayouts, clientId) ?? (user && store.get(defaultLayouts, user.id))
-  const glance = normalizeProgressLayout(board?.widgets).find(({ type }) => type === 'glance')
-  return (glance && normalizeGlanceSettings(glance.settings).questions) || []
+  return chosenQuestions(normalizeProgressLayout(board?.widgets)) ?? []
 }
 
 const widget = z.object({
@@ -90,14 +91,15 @@ route('DELETE', '/clients/:id/progress-layout', 'member', (call) => {
 
 /**
  * The client's board becomes the coach's default, and the client shows it as all others do. One from whom something is
- * hidden keeps a board of their own.
+ * hidden, or whose questions were chosen, keeps a board of their own.
  */
 route('POST', '/clients/:id/progress-layout/promote', 'member', (call) => {
   const { id } = clientOf(call, call.params.id!)
   const own = call.store.get(progressLayouts, id)
   if (!own) throw conflict('This client has no board of their own.')
-  const widgets = hiding(own.widgets, [])
+  const widgets = forAllClients(own.widgets)
   call.store.put(defaultLayouts, { id: signedIn(call).id, widgets })
-  if (hiddenFrom(own).length === 0) call.store.remove(progressLayouts, id)
+  const isAsAll = hiddenFrom(own).length === 0 && !chosenQuestions(own.widgets)
+  if (isAsAll) call.store.remove(progressLayouts, id)
   return { widgets }
 })

@@ -14,6 +14,7 @@ import {
 import type { GlancePart } from '@/lib/progress/glance/settings'
 import {
   DEFAULT_PROGRESS_LAYOUT,
+  forAllClients,
   hiddenParts,
   hiding,
   normalizeProgressLayout,
@@ -93,9 +94,10 @@ export function useProgressLayout(clientId: string) {
     /** Every client without a board of their own shows this one from then on. */
     setAsDefault() {
       const board = shownLayout(clientId)
-      const usual = hiding(board, [])
+      const usual = forAllClients(board)
       show(PROGRESS_LAYOUT_DEFAULT_KEY, usual)
-      follow(clientId, hiddenParts(board) ?? [], usual)
+      // What is said of this client alone stays on a board of their own.
+      show(progressLayoutKey(clientId), isSameValue(board, usual) ? null : board)
       progressLayoutWrites(() => promoteProgressLayout(clientId))
     },
   }

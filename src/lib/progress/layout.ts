@@ -1,7 +1,13 @@
 import { isRecord } from '@/lib/base/objects'
 import { WIDGET_SIZES, type WidgetSize } from '@/lib/home/layout'
 import { catalogueWidget, DEFAULT_WIDGET_METRIC, isWidgetType, type ProgressWidgetType } from './board'
-import { DEFAULT_GLANCE_SETTINGS, GLANCE_PARTS, type GlancePart, normalizeGlanceSettings } from './glance/settings'
+import {
+  DEFAULT_GLANCE_SETTINGS,
+  GLANCE_PARTS,
+  type GlancePart,
+  type GlanceQuestionChoice,
+  normalizeGlanceSettings,
+} from './glance/settings'
 
 /** One widget on a client's progress board. */
 export interface ProgressWidget {
@@ -87,6 +93,18 @@ export const hiding = (layout: ProgressLayout, hidden: GlancePart[]): ProgressLa
     const show = Object.fromEntries(GLANCE_PARTS.map((part) => [part, !hidden.includes(part)]))
     return { ...widget, settings: { ...widget.settings, show } }
   })
+
+/** The questions that somebody has chosen for the week at a glance; null while nobody has. */
+export function chosenQuestions(layout: ProgressLayout): GlanceQuestionChoice[] | null {
+  const glance = layout.find(({ type }) => type === 'glance')
+  return glance ? normalizeGlanceSettings(glance.settings).questions : null
+}
+
+/** The board without what is said of one client alone: what is hidden from them, and which questions tell how they feel. */
+export const forAllClients = (layout: ProgressLayout): ProgressLayout =>
+  hiding(layout, []).map((widget) =>
+    widget.type === 'glance' ? { ...widget, settings: { ...widget.settings, questions: null } } : widget,
+  )
 
 export const changeWidget = (
   layout: ProgressLayout,
