@@ -51,6 +51,8 @@ export const isSuspended = (store: Store, orgId: string) => Boolean(store.get(ac
 
 export function refuseIfSuspended(store: Store, orgId: string) {
   if (isSuspended(store, orgId)) {
-    throw forbidden('This account is suspended. Everything can be read, but nothing changed. Please contact support.')
+    throw forbidden(
+      'This account is suspended. Everything can be read, but nothing changed. Please ask whoever runs this platform.',
+    )
   }
 }

@@ -284,6 +284,15 @@ test('an approved message reaches the client, once, as the coach edited it', asy
   expect((await owner.post(`/ai/approvals/${id}`, edited)).status).toBe(200)
   expect((await restricted.post(`/ai/approvals/${id}`, edited)).status).toBe(404)
   expect(store.list(chatMessages).map((message) => message.body)).toEqual(['Welcome!'])
+
+  // An idea is only marked as useful.
+  propose(store, {
+    org_id: orgId,
+    client_id: null,
+    feature: 'content_suggestions',
+    payload: { title: 'Short sessions' },
+  })
+  expect((await owner.get('/ai/approvals')).data).toMatchObject([{ only_noted: true }])
 })
 
 test('nothing is kept of a client who is deleted while the provider answers', async () => {

@@ -103,6 +103,7 @@ export function openApprovals(call: Call): AiApproval[] {
       name: FEATURES[feature].name,
       payload,
       sends: effects[feature] === sendText,
+      only_noted: !effects[feature],
       ...(client_id && { client_id, client_name: names.get(client_id) }),
     }))
 }

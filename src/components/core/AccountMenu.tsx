@@ -16,6 +16,7 @@ import { useAuth } from '@/hooks/core/useAuth'
 import { useLogOut } from '@/hooks/core/useLogOut'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgSwitch } from '@/hooks/core/useOrgSwitch'
+import { toast } from '@/hooks/toast'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 import { capitalize } from '@/lib/base/text'
@@ -73,7 +74,7 @@ export function AccountMenu({ collapsed }: { collapsed: boolean }) {
             <Sparkles /> Setup Wizard
           </Link>
         </DropdownMenuItem>
-        <DropdownMenuItem>
+        <DropdownMenuItem onSelect={() => toast.info('For help, write to whoever runs this platform for you.')}>
           <CircleHelp /> Help & Support
         </DropdownMenuItem>
         <DropdownMenuSeparator />

@@ -10,8 +10,9 @@ export const useResolveAiApproval = () =>
   useMutation({
     mutationFn: resolveAiApproval,
     meta: { failed: 'Could not resolve that.' },
-    onSuccess: (_, { action, sendsTo }) => {
-      if (action !== 'rejected') toast.success(sendsTo ? `Sent to ${sendsTo}` : 'Done.')
+    onSuccess: (_, { action, sendsTo, onlyNoted }) => {
+      const done = onlyNoted ? 'Marked as useful. Nothing else was changed.' : 'Done.'
+      if (action !== 'rejected') toast.success(sendsTo ? `Sent to ${sendsTo}` : done)
       return approvalResolved()
     },
   })

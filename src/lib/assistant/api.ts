@@ -51,6 +51,7 @@ export interface ApprovalDecision {
   edited?: Record<string, string>
   /** The first name of the client to whom accepting it sends a message. */
   sendsTo?: string
+  onlyNoted?: boolean
 }
 
 export async function resolveAiApproval({ id, action, edited }: ApprovalDecision): Promise<void> {

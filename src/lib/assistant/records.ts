@@ -60,6 +60,8 @@ export interface AiApproval {
   payload: Record<string, unknown>
   /** Accepting it sends its text to the client. */
   sends?: boolean
+  /** Accepting it changes nothing: it is an idea for the coach alone. */
+  only_noted?: boolean
 }
 
 export interface CheckInPreread {

@@ -23,7 +23,7 @@ interface ApprovalCardProps {
 }
 
 export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: ApprovalCardProps) {
-  const { id, name, client_id, client_name, sends } = approval
+  const { id, name, client_id, client_name, sends, only_noted: onlyNoted } = approval
   const sendsTo = sends ? firstNameOf(client_name ?? '') || 'the client' : undefined
   const { title, body, editable, link } = describeApproval(approval)
   // Outlives a change to another card, so that only "Cancel" drops what was written.
@@ -98,9 +98,9 @@ export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: A
               </Button>
             ) : (
               <IconAction
-                label="Accept"
+                label={onlyNoted ? 'Useful' : 'Accept'}
                 disabled={busy}
-                onClick={() => onResolve({ id, action: 'approved' })}
+                onClick={() => onResolve({ id, action: 'approved', onlyNoted })}
                 className="text-success"
               >
                 <Check />
