@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { useQuery } from '@tanstack/react-query'
-import { fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { clientsQuery } from '@/lib/client/cache'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
@@ -50,4 +51,20 @@ test('a tag that is renamed is renamed in the clients list too', async () => {
   fireEvent.change(screen.getByLabelText('Tag name'), { target: { value: 'Morning' } })
   fireEvent.click(await button('Save'))
   await screen.findByText('Tags: Morning')
+})
+
+test('a shared tag is taken from the colleagues only after a question', async () => {
+  const { owner, orgId } = practice()
+  const { id } = (await owner.post('/tags', { org_id: orgId, name: 'Early', category: 'general' })).data
+  const category = async () => (await owner.get('/tags')).data.find((tag: { id: string }) => tag.id === id).category
+  const user = userEvent.setup()
+  await renderWithServer(owner, <TagsSettingsTab orgId={orgId} />)
+  await user.click(await button('Rename tag Early'))
+  await user.click(screen.getAllByRole('combobox', { name: 'Category' }).at(-1)!)
+  await user.click(await screen.findByRole('option', { name: 'Client' }))
+  await user.click(await button('Save'))
+  await screen.findByText(/colleagues will no longer see "Early"/)
+  expect(await category()).toBe('general')
+  await user.click(await button('Make it mine'))
+  await waitFor(async () => expect(await category()).toBe('client'))
 })

@@ -16,6 +16,7 @@ import { isHoverlessDevice } from '@/hooks/layout'
 import { useTagSettings } from '@/hooks/tags/useTagSettings'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
+import type { TagChanges } from '@/lib/tags/api'
 import type { Tag, TagCategory } from '@/lib/tags/records'
 import { PanelSkeleton } from '../PanelSkeleton'
 import { TAG_CATEGORY_OPTIONS, TagColorSelect } from './TagFields'
@@ -26,12 +27,18 @@ const FILTERS = [{ value: 'all' as const, label: 'All Categories' }, ...TAG_CATE
 /** No picker offers their tags. */
 const UNUSED_CATEGORIES: TagCategory[] = ['nutrition', 'recipe', 'general']
 
+interface Change {
+  tag: Tag
+  changes: TagChanges
+}
+
 /** All tags of the practice in one place. */
 export function TagsSettingsTab({ orgId }: { orgId: string }) {
   const { query, create, update, remove } = useTagSettings(orgId)
   const [filter, setFilter] = useState<TagCategory | 'all'>('all')
   const [editedId, setEditedId] = useState<string | null>(null)
   const deletion = useDialog<Tag>()
+  const withdrawal = useDialog<Change>()
   // Another tag or category takes the place of the open editor.
   const editor = useLeaveScope()
   const tags = useKeptItems(query.data, ({ id }) => id === editedId)
@@ -47,6 +54,12 @@ export function TagsSettingsTab({ orgId }: { orgId: string }) {
     else remove.mutate(tag.id)
   }
 
+  const save = ({ tag, changes }: Change) =>
+    update.mutate(
+      { id: tag.id, ...changes },
+      { onSuccess: () => setEditedId((open) => (open === tag.id ? null : open)) },
+    )
+
   const groups = TAG_CATEGORY_OPTIONS.filter(({ value }) => filter === 'all' || value === filter)
     .map((group) => ({ ...group, tags: tags.filter(({ category }) => category === group.value) }))
     .filter((group) => group.tags.length > 0)
@@ -56,12 +69,8 @@ export function TagsSettingsTab({ orgId }: { orgId: string }) {
         key={tag.id}
         tag={tag}
         isSaving={update.isPending}
-        onSave={(changes) =>
-          update.mutate(
-            { id: tag.id, ...changes },
-            { onSuccess: () => setEditedId((open) => (open === tag.id ? null : open)) },
-          )
-        }
+        // Colleagues lose a shared tag that becomes somebody's own.
+        onSave={(changes) => (changes.category === 'client' ? withdrawal.show : save)({ tag, changes })}
         onCancel={() => setEditedId(null)}
       />
     ) : (
@@ -109,6 +118,13 @@ export function TagsSettingsTab({ orgId }: { orgId: string }) {
         manages only their own, and the owner also those of coaches who have left. Tags in the other categories are
         shared across your organization.
       </Card>
+      <ConfirmDialog
+        {...withdrawal.props}
+        title="Make it a client tag"
+        description={`Client tags are yours alone: colleagues will no longer see "${withdrawal.subject?.tag.name}".`}
+        confirmLabel="Make it mine"
+        onConfirm={() => save(withdrawal.subject!)}
+      />
       <ConfirmDialog
         {...deletion.props}
         title="Delete tag"
