@@ -17,6 +17,7 @@ import { initialsOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
 import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
 import { clientQuery, clientsQuery } from '@/lib/client/cache'
+import type { Client } from '@/lib/client/records'
 import { takeFailure } from '@/lib/core/failures'
 import { type ReplaceConflict, replaceConflict } from '@/lib/forms/api'
 import { formPublishBlocker, unseenNote } from '@/lib/forms/builder/publishBlocker'
@@ -41,12 +42,19 @@ const FREQUENCIES: { value: CheckInFrequency; label: string }[] = [
   { value: 'monthly', label: 'Monthly (every 4 weeks)' },
 ]
 
-/** Who gets a check-in that never comes due, since neither the request nor their profile names a day. */
-function noDayWarning(names: string[]): string | false {
-  const [first, ...others] = names
-  if (!first) return false
-  const who = others.length ? `${names.length} of these clients have` : `${first} has`
-  return `${who} no check-in day yet. Choose one, or no check-in comes due.`
+/** Who gets a check-in that never comes due: they are to have none, or neither the request nor their profile names a day. */
+function neverDueWarning(takers: Client[], day: string): string | false {
+  const isOff = ({ check_in_mode }: Client) => check_in_mode === 'none'
+  const off = takers.filter(isOff)
+  const withoutDay = day ? [] : takers.filter((taker) => !isOff(taker) && !taker.check_in_day)
+  const who = ([first, ...others]: Client[], one: string, more: string) =>
+    others.length ? `${others.length + 1} of these clients ${more}` : `${first?.full_name} ${one}`
+  const warnings = [
+    off.length > 0 && `${who(off, 'is', 'are')} set to "No check-in": none comes due until you switch it back on.`,
+    withoutDay.length > 0 &&
+      `${who(withoutDay, 'has', 'have')} no check-in day yet. Choose one, or no check-in comes due.`,
+  ]
+  return warnings.filter(Boolean).join(' ') || false
 }
 
 type Holder = NonNullable<ReplaceConflict['clients']>[number]
@@ -89,7 +97,6 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
   const takers = isForClient ? (client.data ? [client.data] : []) : active.filter(({ id }) => ticked.includes(id))
   // Without those who have been archived or given to a colleague since.
   const chosen = isForClient ? [] : takers.map(({ id }) => id)
-  const withoutDay = day ? [] : takers.filter((taker) => !taker.check_in_day).map((taker) => taker.full_name)
 
   async function give() {
     // A colleague may have given one of them another check-in since the question was asked.
@@ -237,7 +244,7 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
       )}
       {hasRhythm && (
         <div className="grid gap-4 sm:grid-cols-2">
-          <Field label="Check-In Day" warning={noDayWarning(withoutDay)}>
+          <Field label="Check-In Day" warning={neverDueWarning(takers, day)}>
             {(field) => (
               <ChoiceSelect
                 {...field}

@@ -16,6 +16,14 @@ export function isAwaitingReply(submission: Answerable): boolean {
   return status === 'waiting' || status === 'draft'
 }
 
+/** Imports bring past check-ins as reviewed at the moment they were sent, and no replies. */
+export const isImported = ({ reviewed_at, submitted_at }: Pick<FormSubmission, 'reviewed_at' | 'submitted_at'>) =>
+  reviewed_at === submitted_at
+
+/** What stands in the place of a reply when a check-in was closed without one. */
+export const noReplyText = (submission: Parameters<typeof isImported>[0]) =>
+  isImported(submission) ? 'Imported, without earlier replies' : 'Reviewed without a reply'
+
 const BADGE_LABELS: Record<CheckInReplyState, string> = {
   answered: 'Answered',
   reviewed: 'No reply',

@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
-import { screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { AssignFormModal } from '@/components/forms/AssignFormModal'
+import { queryClient } from '@/lib/core/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import Forms from './Forms'
 
@@ -118,7 +119,7 @@ test('copies whose answer was lost are not told as missing: made again, they wou
 })
 
 test('a check-in that would replace another one is asked about, and keeps the choice of clients', async () => {
-  const { owner, template, anna } = studio()
+  const { owner, template, anna, boris } = studio()
   const [first, second] = [await template('First'), await template('Second')]
   await owner.post(`/forms/${first.id}/assign`, { client_ids: [anna.id], check_in_day: 'Monday' })
   const user = userEvent.setup()
@@ -126,6 +127,9 @@ test('a check-in that would replace another one is asked about, and keeps the ch
   await screen.findByText('Assign "Second" to clients')
   await user.click(await screen.findByRole('checkbox', { name: /Boris/ }))
   screen.getByText(/^Boris .* has no check-in day yet/)
+  await owner.patch(`/clients/${boris.id}`, { check_in_mode: 'none' })
+  await act(() => queryClient.refetchQueries({ queryKey: ['clients'] }))
+  await screen.findByText(/^Boris .* is set to "No check-in"/)
   await user.click(screen.getByRole('checkbox', { name: /Boris/ }))
   await user.click(screen.getByRole('checkbox', { name: /Anna Berg/ }))
   expect(screen.queryByText(/no check-in day yet/)).toBeNull()

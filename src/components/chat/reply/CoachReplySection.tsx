@@ -3,7 +3,7 @@ import { useLocation, useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { cn } from '@/lib/base/classes'
 import { formatDayLabel } from '@/lib/base/dayLabel'
-import { checkInReplyStatus } from '@/lib/forms/checkInReply'
+import { checkInReplyStatus, noReplyText } from '@/lib/forms/checkInReply'
 import type { CheckInReply, FormSubmission } from '@/lib/forms/records'
 import { replyDeepLink } from '@/lib/forms/replyLinks'
 import { ReplyFrame } from '../messages/ReplyFrame'
@@ -56,7 +56,7 @@ export function CoachReplySection({
       ) : status === 'reviewed' ? (
         <p className={lineClass}>
           <CircleCheck className="size-3.5 shrink-0" aria-hidden />
-          Reviewed without a reply
+          {noReplyText(submission)}
         </p>
       ) : (
         <div className="flex flex-wrap items-center gap-x-3 gap-y-2">

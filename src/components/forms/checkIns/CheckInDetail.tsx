@@ -16,7 +16,7 @@ import { formatDayLabel } from '@/lib/base/dayLabel'
 import { initialsOf } from '@/lib/base/names'
 import { questionLabel } from '@/lib/forms/answers'
 import { withNoteLine } from '@/lib/forms/checkInInbox'
-import { checkInReplyStatus, isAwaitingReply } from '@/lib/forms/checkInReply'
+import { checkInReplyStatus, isAwaitingReply, isImported, noReplyText } from '@/lib/forms/checkInReply'
 import type { FormSubmission } from '@/lib/forms/records'
 import { CHECK_INS_BACK_STATE, replyDeepLink } from '@/lib/forms/replyLinks'
 import type { FormField } from '@/lib/forms/structure'
@@ -176,9 +176,10 @@ function YourReply({ submission }: { submission: FormSubmission }) {
         <ReplyFrame day={formatDayLabel(submitted_at)} messages={reply.messages ?? []} sentAt={reply.sent_at} />
       ) : (
         <div className="rounded-panel border p-3">
-          <p className="font-medium text-dense">Reviewed without a reply</p>
+          <p className="font-medium text-dense">{noReplyText(submission)}</p>
           <p className="text-muted-foreground text-xs">
-            The client got no message.{Boolean(reply?.draft_count) && ' A reply is written and not sent.'}
+            {!isImported(submission) && 'The client got no message.'}
+            {Boolean(reply?.draft_count) && ' A reply is written and not sent.'}
           </p>
         </div>
       )}
