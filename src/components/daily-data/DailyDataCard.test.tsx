@@ -134,6 +134,26 @@ test('a day opened by keyboard stays what it was while the coach pages away from
   expect(screen.queryByTestId('dd-drawer')).toBeNull()
 })
 
+test('a day says where its food comes from, and when all that was logged is in hidden columns', async () => {
+  const { user } = await openCard(({ owner, anna }) => {
+    const eaten = { metric_key: 'sys-calories', recorded_date: today, value: 2100, source_type: 'import' }
+    return owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [eaten] })
+  })
+  const openDay = async (day: string) => {
+    const row = (await table()).querySelector<HTMLElement>(`[data-date="${day}"]`)!
+    within(row).getByRole('button', { expanded: false }).focus()
+    await user.keyboard('{Enter}')
+    return screen.getByTestId('dd-day-panel')
+  }
+  expect((await openDay(today)).textContent).toContain('Nutrition · imported')
+  await user.keyboard('{Escape}')
+  await user.click(screen.getByTestId('dd-columns-button'))
+  await user.click(await screen.findByTestId('dd-switch-sys-energy'))
+  await user.keyboard('{Escape}')
+  await user.click(screen.getByTestId('dd-prev-week-button'))
+  expect((await openDay(shiftIsoDate(today, -7))).textContent).toBe('Nothing in the columns shown.')
+})
+
 test('weeks that run from check-in to check-in begin on that day at once', async () => {
   const checkInDay = shiftIsoDate(weekStartKey(today, 1), 2)
   const { user } = await openCard(({ store, anna }) => store.update(clients, anna.id, { check_in_day: 'Wednesday' }))

@@ -109,7 +109,8 @@ export function useDailyDataLayout({ clientId, orgId, clientName, columns, colum
     queueLayoutWrite(async () => {
       await promoteDailyDataLayout(clientId)
       void dailyDataLayoutsChanged()
-      toastWithUndo('Now your default. Clients with a custom layout keep theirs.', putBack)
+      const others = `Colleagues see ${first} in their own default.`
+      toastWithUndo('Now your default. Clients with a custom layout keep theirs.', putBack, others)
     })
   }
 

@@ -235,13 +235,19 @@ export function createDayValues(sources: CellSources) {
     return cell
   }
 
+  /** Where the value of that day comes from. */
+  function sourceFor({ key, metricKey }: DailyDataColumn, date: IsoDay): string | undefined {
+    const metric = metricKey ?? key
+    return effectiveLookup(metric, date)?.source ?? entries.entryFor(metric, date)?.source_type
+  }
+
   function noteFor(date: IsoDay): DayNote | null {
     const entry = entries.entryFor(DAILY_NOTE_KEY, date)
     if (!entry?.text_value?.trim()) return null
     return { text: entry.text_value, time: clientClockTime(timezone, entry.created_at) }
   }
 
-  return { cellFor, targetFor, clientValueFor, noteFor }
+  return { cellFor, targetFor, clientValueFor, sourceFor, noteFor }
 }
 
 export type DayValues = ReturnType<typeof createDayValues>

@@ -1,6 +1,7 @@
 import type { ColumnGroupKey } from './columnLabels'
 import type { DailyLogField, DailyLogOption, GoalOperator, Habit } from './dailyLogRecords'
 import type { MetricDirection } from './directions'
+import type { ScaleRanges } from './tones'
 
 export type ColumnKind =
   | 'number'
@@ -57,6 +58,8 @@ export interface DailyDataColumn {
   custom: boolean
   field?: DailyLogField
   goal?: ColumnGoal
+  /** Which values the coach calls good or bad, in the unit of the column. */
+  ranges?: ScaleRanges
   scaleMax?: number
   options?: DailyLogOption[]
   /** The choices stand in an order, so that they can be compared and averaged. */

@@ -23,6 +23,7 @@ import {
   swapColumnWithNeighbour,
   toggleColumnsHidden,
 } from './layout'
+import { scaleTone } from './tones'
 
 const ask = (...keys: string[]) => keys.map((key, index) => metricFieldFromCatalog(key, index)!)
 const own = (more: Partial<DailyLogField>) => ({ key: 'custom-1', label: 'Own', config: {}, ...more }) as DailyLogField
@@ -82,6 +83,13 @@ describe('columns', () => {
     const metrics = [{ key: 'custom-bloating', is_inverted: true }, { key: 'custom-other' }]
     const columns = buildDailyDataColumns({ fields, habits: [], metrics })
     expect(columns.slice(0, 2).map(({ direction }) => direction)).toEqual(['down', 'neutral'])
+  })
+
+  test('what a coach calls good or bad is judged in the unit in which the client is asked', () => {
+    const fields = [{ ...own({ input_type: 'number' }), key: 'sys-water', unit: 'ml' }]
+    const water = { key: 'sys-water', unit: 'L', range_good_min: 2, range_good_max: 3.5, range_bad_min: 0 }
+    const [column] = buildDailyDataColumns({ fields, habits: [], metrics: [water] })
+    expect([2500, 1000].map((value) => scaleTone(value, column!.ranges))).toEqual(['good', 'moderate'])
   })
 
   test('units, directions and goals', () => {

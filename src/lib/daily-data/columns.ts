@@ -6,6 +6,8 @@ import type { DailyLogField, Habit } from './dailyLogRecords'
 import { metricDirection } from './directions'
 import { catalogEntryOf, normalizeInputType } from './metricCatalog'
 import type { OrgMetric } from './orgMetrics'
+import type { ScaleRanges } from './tones'
+import { inUnit } from './units'
 
 export * from './columnLabels'
 export { DAILY_NOTE_KEY } from './dailyLogQuestions'
@@ -143,6 +145,20 @@ const inOrder = <Item extends { order_index?: number }>(items: (Item | null)[] |
     .filter((item): item is Item => Boolean(item))
     .sort((a, b) => (a.order_index ?? 0) - (b.order_index ?? 0))
 
+type JudgedMetric = Pick<OrgMetric, 'key' | 'is_inverted'> & Partial<Pick<OrgMetric, 'unit'>> & ScaleRanges
+
+function judgedBy(column: DailyDataColumn, metric: JudgedMetric | undefined): DailyDataColumn {
+  if (!metric) return column
+  const bound = (value: number | null | undefined) => (value == null ? null : inUnit(value, metric.unit, column.unit))
+  const ranges: ScaleRanges = {
+    range_good_min: bound(metric.range_good_min),
+    range_good_max: bound(metric.range_good_max),
+    range_bad_min: bound(metric.range_bad_min),
+    range_bad_max: bound(metric.range_bad_max),
+  }
+  return { ...column, ranges, ...(metric.is_inverted && { direction: 'down' }) }
+}
+
 export interface ColumnSources {
   fields: (DailyLogField | null)[] | null | undefined
   habits: (Habit | null)[] | null | undefined
@@ -150,8 +166,8 @@ export interface ColumnSources {
   cycle?: boolean
   /** The coach's own names of the questions asked after a workout. */
   postWorkoutShortNames?: Record<string, string | undefined>
-  /** Those of the organisation: of their own ones coaches may have said that a lower value is the better one. */
-  metrics?: Pick<OrgMetric, 'key' | 'is_inverted'>[]
+  /** Those of the organisation: coaches may have said that a lower value is the better one, and which are good or bad. */
+  metrics?: JudgedMetric[]
 }
 
 /** All columns of a client's Daily Data: what the client is asked, and what the logs of food and training say. */
@@ -168,10 +184,8 @@ export function buildDailyDataColumns({
       .flatMap(columnsOfField),
     ...inOrder(habits).map(columnOfHabit),
   ]
-  const inverted = new Set(metrics.flatMap(({ key, is_inverted }) => (is_inverted ? key : [])))
-  const columns = firstOfEachKey(asked).map(
-    (column): DailyDataColumn => (inverted.has(column.metricKey ?? '') ? { ...column, direction: 'down' } : column),
-  )
+  const metricOfKey = new Map(metrics.map((metric) => [metric.key, metric]))
+  const columns = firstOfEachKey(asked).map((column) => judgedBy(column, metricOfKey.get(column.metricKey ?? '')))
   if (cycle) {
     const known = new Set(columns.map((column) => column.key))
     const period = columns.findIndex((column) => column.key === 'sys-period-start')

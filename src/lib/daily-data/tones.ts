@@ -27,7 +27,7 @@ export function toneBadgeClass(tone: string | null | undefined): string {
   return known ? TONES[known] : 'bg-muted text-foreground/80'
 }
 
-interface ScaleRanges {
+export interface ScaleRanges {
   range_good_min?: number | null
   range_good_max?: number | null
   range_bad_min?: number | null

@@ -7,6 +7,7 @@ import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
 import {
   adherenceClass,
   DEFAULT_SCALE_RANGES,
+  type ScaleTone,
   SESSION_CHIP_CLASS,
   scaleTone,
   scaleToneClass,
@@ -49,7 +50,8 @@ export const DailyDataCell = memo(function DailyDataCell(props: DailyDataCellPro
         </span>
       )
     case 'number':
-      return <NumberValue cell={isOpen ? { ...cell, outside: false } : cell} />
+      if (isOpen) return <NumberValue cell={{ ...cell, outside: false }} tone={null} />
+      return <NumberValue cell={cell} tone={scaleTone(cell.value, column.ranges)} />
     case 'bool':
       return <YesOrNo cell={cell} iconClass={iconClass} />
     case 'choice':
@@ -140,12 +142,12 @@ export const SessionChip = ({ icon, title, className, children }: SessionChipPro
 
 type CellOf<Kind> = Extract<DailyDataCellValue, { kind: Kind }>
 
-function NumberValue({ cell }: { cell: CellOf<'number'> }) {
+function NumberValue({ cell, tone }: { cell: CellOf<'number'>; tone: ScaleTone | null }) {
   const { text, outside, source, sourceTitle } = cell
   const isMarked = sourceTitle && MARKED_VALUE_SOURCES.includes(source ?? '')
   const value = (
     <span
-      className={cn('tabular-nums', outside && 'font-bold text-warning')}
+      className={cn('tabular-nums', outside && 'font-bold text-warning', tone && [PILL_CLASS, scaleToneClass(tone)])}
       title={outside ? 'Outside target' : isMarked ? undefined : (sourceTitle ?? undefined)}
     >
       {text}

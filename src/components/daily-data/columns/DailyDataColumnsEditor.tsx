@@ -97,7 +97,7 @@ function ColumnsEditor({ ctrl, onClose }: { ctrl: DailyDataController; onClose: 
       {!failure && (
         <p data-testid="dd-layout-sentence" className="shrink-0 text-caption text-muted-foreground leading-4">
           {isCustom
-            ? `${first} has a custom layout. Keep it for ${first}, or use it for every client.`
+            ? `${first} has a custom layout. Keep it for ${first}, or make it your default.`
             : `${first} follows your default layout.`}
         </p>
       )}

@@ -80,7 +80,7 @@ export function LayoutTemplatesMenu({ layout, firstName, onClose }: LayoutTempla
         </Button>
       </div>
       <p className="text-caption text-muted-foreground">
-        Rename or delete templates in Forms → Daily Log → Daily Data layouts.
+        Rename or delete templates in Client Input & Forms → Coaching Data → Daily Logs.
       </p>
     </div>
   )

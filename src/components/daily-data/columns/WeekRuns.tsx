@@ -7,6 +7,9 @@ const MODES = [
   { mode: 'monday_sunday', label: 'Mon → Sun' },
 ] as const
 
+/** Unlike the columns, the weeks are no matter of one coach's view. */
+export const WEEK_RUNS_NOTE = "The client's weeks on every screen, also for colleagues."
+
 /** On which day this client's weeks begin. It is a setting of the client, not of the columns. */
 export function WeekRuns({ weekDisplay }: Pick<DailyDataController, 'weekDisplay'>) {
   return (
@@ -29,6 +32,7 @@ export function WeekRuns({ weekDisplay }: Pick<DailyDataController, 'weekDisplay
           </button>
         ))}
       </div>
+      <p className="w-full text-caption text-muted-foreground leading-4">{WEEK_RUNS_NOTE}</p>
       {weekDisplay.isOverridden && (
         <button
           type="button"

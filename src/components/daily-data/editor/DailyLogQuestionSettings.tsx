@@ -68,7 +68,10 @@ export function DailyLogQuestionSettings({ item, settings, onUpdate, onRename }:
         </SettingRow>
       )}
       {editableOptions && (
-        <SettingRow title="Options" hint="For this daily log. Past answers keep their words">
+        <SettingRow
+          title="Options"
+          hint={`${onRename ? 'For this daily log once it is saved, and in your library at once' : 'For this daily log'}. Past answers keep their words`}
+        >
           <QuestionOptions
             options={item.config.options ?? []}
             onChange={(options, isTyping) => onUpdate({ config: { options } }, isTyping)}

@@ -89,7 +89,9 @@ export function DailyDataColumnPanel({ ctrl, col }: DailyDataColumnPanelProps) {
             <ColumnWeeksChart column={col} weeks={chartWeeks} figures={figures} shownWeek={shownWeek} />
           ) : (
             <p className="text-dense text-muted-foreground">
-              {WITHOUT_AVERAGE.includes(col.kind) ? 'No average for answers of this kind.' : 'No data yet.'}
+              {WITHOUT_AVERAGE.includes(col.kind)
+                ? 'No average for answers of this kind.'
+                : 'No data in these 12 weeks.'}
             </p>
           )}
         </section>
@@ -114,7 +116,7 @@ export function DailyDataColumnPanel({ ctrl, col }: DailyDataColumnPanelProps) {
           onClick={() => navigate(`${clientPath(clientId, 'progress')}&t=${Date.now()}`)}
         >
           <ChartLine />
-          Open in Progress chart
+          Open Progress
         </Button>
       </div>
     </>

@@ -8,6 +8,7 @@ import { DIET_STRATEGY_TYPES } from '@/lib/client-nutrition/strategies'
 import { NUTRITION_AUTO_COLUMNS } from '@/lib/daily-data/builtInColumns'
 import { hasValue } from '@/lib/daily-data/cells'
 import type { ColumnKind } from '@/lib/daily-data/columnRecords'
+import { valueSourceText } from '@/lib/daily-data/valueSources'
 import { unitAfterNumber } from '@/lib/daily-data/valueTexts'
 import { weekNumber } from '@/lib/daily-data/weekRange'
 import { weekStartKey } from '@/lib/training-log/weeks'
@@ -26,12 +27,6 @@ interface DailyDataDayPanelProps {
 /** These have sections of their own. */
 const LOGGED_KINDS: ColumnKind[] = ['nutrition', 'compliance', 'strength', 'cardio', 'post_workout']
 
-const NUTRITION_SOURCES: Record<string, string> = {
-  food_log: 'from the food log',
-  client_correction: 'corrected by the client',
-  manual: 'entered by the coach',
-}
-
 /** One day across all columns: note, answers, food and training. */
 export function DailyDataDayPanel({ ctrl, date }: DailyDataDayPanelProps) {
   const { model, layout, weekStartsOn } = ctrl
@@ -43,10 +38,11 @@ export function DailyDataDayPanel({ ctrl, date }: DailyDataDayPanelProps) {
   const note = isFuture ? null : values.noteFor(date)
   const training = sessionsByDay.get(date)
   const isTrained = training && (training.strength.length > 0 || training.cardio.length > 0 || training.rest)
-  const answers = layout.visibleColumns
+  const given = columns
     .filter((column) => !LOGGED_KINDS.includes(column.kind))
     .map((column) => ({ column, cell: values.cellFor(date, column.key) }))
     .filter(({ cell }) => hasValue(cell))
+  const answers = layout.visibleColumns.flatMap(({ key }) => given.find(({ column }) => column.key === key) ?? [])
   const food = NUTRITION_AUTO_COLUMNS.flatMap(({ key }): NutritionItem[] => {
     const column = columns.find((one) => one.key === key)
     const cell = column && values.cellFor(date, key)
@@ -54,7 +50,7 @@ export function DailyDataDayPanel({ ctrl, date }: DailyDataDayPanelProps) {
     return [{ column, cell, target: values.targetFor(column, date), clientValue: values.clientValueFor(column, date) }]
   })
   const strategy = targetDays.get(date)?.nutrition_strategy
-  const source = food.find((item) => item.cell.source)?.cell.source
+  const source = food.map(({ column }) => valueSourceText(values.sourceFor(column, date))).find(Boolean)
   const isEmpty = !note && answers.length === 0 && food.length === 0 && !isTrained
 
   return (
@@ -76,7 +72,9 @@ export function DailyDataDayPanel({ ctrl, date }: DailyDataDayPanelProps) {
           </div>
         )}
         {!isFuture && isEmpty && !model.isLoadingDays && (
-          <p className="text-dense text-muted-foreground">Nothing logged on this day.</p>
+          <p className="text-dense text-muted-foreground">
+            {given.length > 0 ? 'Nothing in the columns shown.' : 'Nothing logged on this day.'}
+          </p>
         )}
 
         {note && (
@@ -135,9 +133,7 @@ export function DailyDataDayPanel({ ctrl, date }: DailyDataDayPanelProps) {
                   <span className={lookUp(DIET_STRATEGY_TYPES, strategy.type)?.text}>{strategy.name}</span> ·{' '}
                 </>
               )}
-              <span className="font-normal text-muted-foreground">
-                {NUTRITION_SOURCES[source ?? ''] ?? 'from the daily log'}
-              </span>
+              <span className="font-normal text-muted-foreground">{source?.toLowerCase() ?? 'from the daily log'}</span>
             </SectionTitle>
             <NutritionBars items={food} />
           </section>

@@ -13,6 +13,7 @@ import { cn } from '@/lib/base/classes'
 import { metricGroupLabels } from '@/lib/daily-data/columns'
 import type { ColumnGroup } from '@/lib/daily-data/layout'
 import { layoutName } from '../columns/DailyDataLayoutBadge'
+import { WEEK_RUNS_NOTE } from '../columns/WeekRuns'
 import { columnGroupStyle } from './groupStyle'
 
 const MODES = [
@@ -57,6 +58,7 @@ export function MobileColumnsSheet({ ctrl, open, onOpenChange }: DialogProps & {
         Reorder columns on a computer.
       </p>
       <SheetSectionLabel>Week runs</SheetSectionLabel>
+      <p className="px-2 text-dense text-muted-foreground">{WEEK_RUNS_NOTE}</p>
       {MODES.map(({ mode, label, sublabel }) => (
         <SheetRow
           key={mode}
