@@ -6,12 +6,25 @@ export function changedFields<T extends object>(before: T, after: T): Partial<T>
   return Object.fromEntries(changed) as Partial<T>
 }
 
-/** Fields with words that several people may write. */
-type Words =
-  | ('name' | 'full_name' | 'title' | 'custom_label' | 'template_name' | 'description' | 'template_description')
-  | ('notes' | 'instructions' | 'instructions_text' | 'content' | 'body' | 'attachments' | 'layout' | 'brand_name')
-  | `${'settings' | 'content' | 'fields' | 'sections' | 'questions' | 'groups' | 'layout' | 'schedule'}_json`
-  | `${'supplements' | 'ingredients' | 'meals' | 'habits' | 'challenge_rules' | 'config' | 'metadata'}_json`
+/** Fields with words that several people may write. Where one is missing, `overwriting.test.ts` names it. */
+export const WORDS = [
+  ['name', 'full_name', 'title', 'custom_label', 'template_name', 'brand_name', 'base_food_name', 'metric_name'],
+  ['legal_name', 'dba_name', 'address_line1', 'address_line2', 'city', 'description', 'template_description'],
+  ['notes', 'default_notes', 'default_dosage', 'instructions', 'instructions_text', 'content', 'body', 'attachments'],
+  ['layout', 'layout_json', 'settings_json', 'content_json', 'fields_json', 'sections_json', 'questions_json'],
+  ['groups_json', 'schedule_json', 'supplements_json', 'ingredients_json', 'meals_json', 'habits_json'],
+  [
+    'aliases_json',
+    'challenge_rules_json',
+    'config_json',
+    'metadata_json',
+    'setup_json',
+    'goal',
+    'value',
+    'default_link',
+  ],
+] as const
+type Words = (typeof WORDS)[number][number]
 
 /**
  * How a change says whose words it replaces: `was` holds what its editor saw in the same fields, a whole document names
