@@ -163,7 +163,7 @@ function wholeQuestion(questions: FormField[], at: number): string {
 /** The direction of each question, unless the coach has turned it for the client's week at a glance. */
 function directionsFor(reader: Reader, { id, org_id }: ClientRow) {
   const metrics = metricsOf(reader.store, org_id)
-  const chosen = new Map(glanceQuestions(reader, id).map((one) => [one.key, one.higher_is_worse]))
+  const chosen = new Map((glanceQuestions(reader, id) ?? []).map((one) => [one.key, one.higher_is_worse]))
   return (question: FormField): MetricDirection => {
     const usual = questionDirection(question, metrics)
     const isWorse = chosen.get(question.metricId || question.id)

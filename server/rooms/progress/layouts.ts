@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { GlancePart, GlanceQuestionChoice } from '@/lib/progress/glance/settings'
 import {
+  choosing,
   chosenQuestions,
   DEFAULT_PROGRESS_LAYOUT,
   forAllClients,
@@ -9,11 +10,13 @@ import {
   normalizeProgressLayout,
   type ProgressLayout,
 } from '@/lib/progress/layout'
-import { clientOf, signedIn } from '../../access'
+import { clientOf, hasRight, signedIn } from '../../access'
+import type { ClientRow } from '../../accounts'
 import { type Call, route } from '../../app'
 import { conflict } from '../../errors'
 import { freeForm } from '../../fields'
 import { collection, type Row } from '../../store'
+import { untoldQuestions } from './glance/questions'
 
 interface LayoutRow extends Row {
   widgets: ProgressLayout
@@ -44,9 +47,17 @@ const hiddenFrom = (board: ClientLayoutRow | null | undefined): GlancePart[] =>
 export function glanceQuestions(
   { store, user }: Pick<Call, 'store'> & Partial<Pick<Call, 'user'>>,
   clientId: string,
-): GlanceQuestionChoice[] {
+): GlanceQuestionChoice[] | null {
   const board = store.get(progressLayouts, clientId) ?? (user && store.get(defaultLayouts, user.id))
-  return chosenQuestions(normalizeProgressLayout(board?.widgets)) ?? []
+  return chosenQuestions(normalizeProgressLayout(board?.widgets))
+}
+
+/** The first choice among a client's questions, by a member who isn't told of some, leaves those as they were. */
+function withUntold(call: Call, client: ClientRow, widgets: ProgressLayout): ProgressLayout {
+  const chosen = chosenQuestions(widgets)
+  const isFirst = chosen && !glanceQuestions(call, client.id)
+  if (!isFirst || hasRight(call, client.org_id, 'can_view_check_ins')) return widgets
+  return choosing(widgets, [...chosen, ...untoldQuestions(call.store, client, call.now)])
 }
 
 const widget = z.object({
@@ -66,8 +77,9 @@ route('GET', '/clients/:id/progress-layout', (call) => ({
 }))
 
 route('PUT', '/clients/:id/progress-layout', 'member', (call) => {
-  const { id, org_id } = clientOf(call, call.params.id!)
-  const sent = body.parse(call.body).widgets as ProgressLayout
+  const client = clientOf(call, call.params.id!)
+  const { id, org_id } = client
+  const sent = withUntold(call, client, body.parse(call.body).widgets as ProgressLayout)
   const before = call.store.get(progressLayouts, id)
   const hidden = hiddenFrom(before)
   // A new card of the week knows nothing of what the one before has hidden.

@@ -100,11 +100,14 @@ export function chosenQuestions(layout: ProgressLayout): GlanceQuestionChoice[] 
   return glance ? normalizeGlanceSettings(glance.settings).questions : null
 }
 
-/** The board without what is said of one client alone: what is hidden from them, and which questions tell how they feel. */
-export const forAllClients = (layout: ProgressLayout): ProgressLayout =>
-  hiding(layout, []).map((widget) =>
-    widget.type === 'glance' ? { ...widget, settings: { ...widget.settings, questions: null } } : widget,
+/** The board with these questions chosen for the week at a glance. */
+export const choosing = (layout: ProgressLayout, questions: GlanceQuestionChoice[] | null): ProgressLayout =>
+  layout.map((widget) =>
+    widget.type === 'glance' ? { ...widget, settings: { ...widget.settings, questions } } : widget,
   )
+
+/** The board without what is said of one client alone: what is hidden from them, and which questions tell how they feel. */
+export const forAllClients = (layout: ProgressLayout): ProgressLayout => choosing(hiding(layout, []), null)
 
 export const changeWidget = (
   layout: ProgressLayout,

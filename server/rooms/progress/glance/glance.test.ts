@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { IsoDay } from '@/lib/base/dates'
 import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
 import { clients } from '../../../accounts'
-import { practice } from '../../../testing'
+import { type Person, practice } from '../../../testing'
 import { pauses } from '../../client/pauses'
 import { clientSessions } from '../../client-training/records'
 import { orgMetrics } from '../../daily-data/records'
@@ -101,6 +101,27 @@ test('wellness follows the chosen questions, each on its own scale and turned wh
     ['q-plan', 'Check-in'],
   ])
   expect(withCheckIn.wellness.days[4], 'the next day where she lives').toMatchObject({ date: march(6), level: 5 })
+})
+
+test('the first choice of a member who isn’t told of check-ins leaves the questions of those counting', async () => {
+  const { server, store, anna, orgId, owner, glance } = await inMarch()
+  const own = { org_id: orgId, client_id: anna.id }
+  const fields_json = [{ id: 'q', type: 'scale', label: 'Sore?', metricId: 'sys-soreness' }]
+  const form = store.insert(forms, { ...own, category: 'check_in', status: 'active', fields_json } as any)
+  store.insert(formAssignments, { ...own, form_id: form.id, check_in_day: 'Friday', created_at: march(1) } as any)
+  const selected = (questions: any[]) => questions.filter((one) => one.selected).map(({ key }) => key)
+  expect(selected((await glance()).questions)).toEqual(['sys-energy', 'sys-stress', 'sys-soreness'])
+
+  const blind = server.member('Bo', orgId, 'coach', { permissions: { can_view_check_ins: false } })
+  const chooseBy = async (person: Person, ...keys: string[]) => {
+    const questions = keys.map((key) => ({ key, higher_is_worse: false }))
+    const widgets = [{ id: 'glance', type: 'glance', size: 'L', settings: { questions } }]
+    const { data } = await person.put(`/clients/${anna.id}/progress-layout`, { widgets })
+    return data.widgets[0].settings.questions.map(({ key }: { key: string }) => key)
+  }
+  expect(await chooseBy(blind, 'sys-energy')).toEqual(['sys-energy', 'sys-soreness'])
+  expect(await chooseBy(owner, 'sys-energy')).toEqual(['sys-energy'])
+  expect(await chooseBy(blind, 'sys-stress')).toEqual(['sys-stress'])
 })
 
 test('an answer counts on the scale of its time, and on the day of the client who gave it', async () => {

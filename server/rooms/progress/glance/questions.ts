@@ -1,15 +1,17 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type DayRange, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
+import { buildDailyDataColumns } from '@/lib/daily-data/columns'
 import type { MetricDirection } from '@/lib/daily-data/directions'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { fieldKindOfQuestion, SCALE_DEFAULTS } from '@/lib/forms/questionKinds'
 import { formQuestions } from '@/lib/forms/questions'
 import type { FormField } from '@/lib/forms/structure'
-import type { GlanceSettings } from '@/lib/progress/glance/settings'
+import type { GlanceQuestionChoice, GlanceSettings } from '@/lib/progress/glance/settings'
 import type { GlanceQuestion } from '@/lib/progress/glance/week'
 import type { ClientRow } from '../../../accounts'
 import type { Store } from '../../../store'
+import { dailyLogConfigs, metricsOf } from '../../daily-data/records'
 import { formSubmissions, forms } from '../../forms/records'
 import { questionDirection, type Scale, scaleOf } from '../../forms/scales'
 import { currentCheckIn, isPaused } from '../../forms/schedule'
@@ -94,6 +96,24 @@ export function scaleQuestions(asking: Asking, chosen: GlanceSettings['questions
       higher_is_worse: choice?.higher_is_worse ?? question.direction === 'down',
     }
   })
+}
+
+/** What counts as long as nobody has chosen, of the questions that only those are told of who may view check-ins. */
+export function untoldQuestions(store: Store, client: ClientRow, now: Date): GlanceQuestionChoice[] {
+  const today = clientLocalDate(client.timezone, now)
+  const log = store.get(dailyLogConfigs, client.id)
+  const asking = {
+    store,
+    client,
+    columns: buildDailyDataColumns({ fields: log?.fields_json, habits: null }),
+    isLogActive: log?.is_active !== false,
+    days: { from: today, to: today },
+    metrics: metricsOf(store, client.org_id),
+  }
+  const told = new Set(scaleQuestions({ ...asking, seesCheckIns: false }, null).map(({ key }) => key))
+  return scaleQuestions({ ...asking, seesCheckIns: true }, null)
+    .filter(({ key, selected }) => selected && !told.has(key))
+    .map(({ key, higher_is_worse }) => ({ key, higher_is_worse }))
 }
 
 const plainQuestion = (

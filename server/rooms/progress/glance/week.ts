@@ -160,6 +160,7 @@ export function weekGlanceOf(
     steps: hasContent.steps || hasTarget(stepsColumn),
     sleep: hasContent.sleep || hasTarget(sleepColumn),
   }
+  const reasons = seesCheckIns ? REASONS : { ...REASONS, wellness: 'No scale question is shared with you.' }
   const isShown = (part: GlancePart) => settings.show[part] && hasContent[part]
   const ifShown = <Figures>(part: GlancePart, figures: Figures) => (isShown(part) ? figures : null)
 
@@ -173,7 +174,7 @@ export function weekGlanceOf(
     parts: Object.fromEntries(
       GLANCE_PARTS.map((part) => [
         part,
-        { shown: isShown(part), available: isAvailable[part], reason: isAvailable[part] ? null : REASONS[part] },
+        { shown: isShown(part), available: isAvailable[part], reason: isAvailable[part] ? null : reasons[part] },
       ]),
     ) as WeekGlance['parts'],
     wellness: ifShown('wellness', wellness.week),

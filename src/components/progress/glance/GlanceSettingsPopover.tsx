@@ -5,6 +5,7 @@ import { Checkbox } from '@/components/ui/Checkbox'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import { Switch } from '@/components/ui/Switch'
 import { Hint } from '@/components/ui/Tooltip'
+import { useOrg } from '@/hooks/core/useOrg'
 import { cn } from '@/lib/base/classes'
 import {
   chooseQuestion,
@@ -26,6 +27,7 @@ interface GlanceSettingsPopoverProps {
 
 /** What the coach and the client see of this client's week. */
 export function GlanceSettingsPopover({ settings, data, onChange }: GlanceSettingsPopoverProps) {
+  const { permissions } = useOrg()
   const title = 'Settings for this client'
   const offered = data?.questions ?? []
   const questions = questionsAsChosen(settings, offered)
@@ -61,7 +63,11 @@ export function GlanceSettingsPopover({ settings, data, onChange }: GlanceSettin
         </Section>
         <Section title="Wellness questions" note="Scale questions from the client's daily log and check-in.">
           {questions.length === 0 && (
-            <p className="text-muted-foreground text-sm">This client has no scale questions yet.</p>
+            <p className="text-muted-foreground text-sm">
+              {permissions.can_view_check_ins
+                ? 'This client has no scale questions yet.'
+                : 'No scale question is shared with you.'}
+            </p>
           )}
           {questions.map((question) => (
             <QuestionRow key={question.key} question={question} onChange={handleChoice} />
