@@ -213,7 +213,10 @@ const ValueClassification = ({ values, onChange }: ValueClassificationProps) => 
       >
         Clear Ranges
       </Button>
-      <p className="text-muted-foreground text-xs">Values outside both ranges = moderate (amber)</p>
+      <p className="text-muted-foreground text-xs">
+        Values outside both ranges = moderate (amber). The colors show in clients' Daily Data, for ranges with both
+        ends.
+      </p>
     </div>
   </section>
 )
