@@ -77,7 +77,7 @@ function SignUp({ invite, team, onSubmit }: SignUpProps) {
   return (
     <SignInFrame
       header={<SignUpHeader>{team ? `Create your account to join ${team}` : 'Create your coach account'}</SignUpHeader>}
-      footer={!team && 'For coaches. Clients join with the link that their coach sends them.'}
+      footer={!team && 'For coaches. Clients join with a link from their coach.'}
     >
       <form onSubmit={handleSubmit} className="grid gap-4">
         <SignInField label="Full name" name="name" autoComplete="name" placeholder="Anna Keller" autoFocus />
