@@ -1,4 +1,5 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
+import { lookUp } from '@/lib/base/objects'
 import { canonicalWeekday } from '@/lib/base/weekdays'
 import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
 import type { CheckInFrequency } from '@/lib/forms/records'
@@ -109,11 +110,14 @@ const usualDay = (client: ClientRow, { category }: Pick<FormRow, 'category'>) =>
 
 const usualFrequency = (store: Store, { org_id }: ClientRow) => settingsOf(store, org_id).checkInFrequency
 
-/** A new client gets the forms that the organisation has chosen for that, a lead the one for leads. */
+/**
+ * A new client gets the forms that the organisation has chosen for that, a lead the one for leads. Who comes as paused or
+ * archived, as from an import, isn't beginning.
+ */
 export function assignDefaultForms(call: Call, client: ClientRow) {
   const { defaultLeadFormId, defaultIntakeFormId, defaultFeedbackFormId } = settingsOf(call.store, client.org_id)
-  const ids = client.status === 'lead' ? [defaultLeadFormId] : [defaultIntakeFormId, defaultFeedbackFormId]
-  for (const id of new Set(ids)) {
+  const usual = { lead: [defaultLeadFormId], active: [defaultIntakeFormId, defaultFeedbackFormId] }
+  for (const id of new Set(lookUp(usual, client.status ?? 'active'))) {
     const form = usualForm(call.store, client.org_id, id)
     if (form) assignFormCopy(call, client, copyOfTemplate(form), {})
   }

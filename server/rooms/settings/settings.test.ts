@@ -60,6 +60,7 @@ test('a new client gets the usual forms, a lead the one for leads, and check-ins
   }
   expect(await given({ full_name: 'Nora' })).toEqual(['Start'])
   expect(await given({ full_name: 'Lea', status: 'lead' })).toEqual(['Hello'])
+  expect(await given({ full_name: 'Gone', status: 'archived' })).toEqual([])
 
   const weekly = await form('Weekly', 'check_in')
   const assignment = { org_id: orgId, client_id: anna.id, form_id: weekly, check_in_day: 'Monday' }
