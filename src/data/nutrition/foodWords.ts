@@ -18,50 +18,52 @@ interface FoodWords {
 }
 
 /**
- * What people eat in English and Greek, and what menus and packets call it elsewhere, and what it holds. The longest words that fit hold: a butter bean is no butter.
- * Of Greek words one form is enough; where two have one stem, the first row that has it holds for its other forms.
+ * What people eat in English and Greek, and what menus and packets call it elsewhere, and what it holds. The longest words
+ * that fit hold: a butter bean is no butter. Of Greek words one form is enough; where two have one stem, the first row that
+ * has it holds for its other forms. The words of a row stand in the order of the alphabet, the Greek ones last.
  */
 export const FOOD_WORDS: FoodWords[] = [
   // Grain, and what is baked or cooked of it
   {
     words:
-      'gluten, wheat, wholewheat, wholemeal, barley, rye, oat, oatmeal, oatcake, porridge, spelt, ' +
-      'einkorn, emmer, kamut, triticale, farro, freekeh, bulgur, bulgar, bulghur, couscous, cous cous, semolina, durum, farina, ' +
-      'malt, malted, bran, seitan, orzo, kritharaki, tabbouleh, fattoush, panzanella, oaty, wheatgerm, wheat germ, ryvita, ' +
-      'cheerios, ready brek, marmite, vegemite, yeast extract',
+      'barley, bran, bulgar, bulghur, bulgur, cheerios, cous cous, couscous, durum, einkorn, emmer, farina, ' +
+      'farro, fattoush, freekeh, gluten, kamut, kritharaki, malt, malted, marmite, oat, oatcake, oatmeal, oaty, ' +
+      'orzo, panzanella, porridge, ready brek, rye, ryvita, seitan, semolina, spelt, tabbouleh, triticale, ' +
+      'vegemite, wheat, wheat germ, wheatgerm, wholemeal, wholewheat, yeast extract',
     holds: ['gluten'],
   },
   {
     words:
-      'γλουτένη, σιτάρι, σιταρένιο, σίτου, κριθάρι, κρίθινο, σίκαλη, βρώμη, πλιγούρι, πλιγούρη, κουσκούς, σιμιγδάλι, σιμιγδαλένιος, ' +
-      'ζέα, ντίνκελ, κριθαρότο, πίτουρο, πίτυρο, κριθαράκι, κουάκερ, κορν φλέικς, κρουτόν',
+      'βρώμη, γλουτένη, ζέα, κορν φλέικς, κουάκερ, κουσκούς, κριθαράκι, κριθάρι, κριθαρότο, κρίθινο, κρουτόν, ' +
+      'ντίνκελ, πίτουρο, πίτυρο, πλιγούρη, πλιγούρι, σίκαλη, σιμιγδαλένιος, σιμιγδάλι, σιταρένιο, σιτάρι, σίτου',
     holds: ['gluten'],
   },
   {
-    words: 'wholegrain, multigrain, ολικής, πολύσπορο',
+    words: 'multigrain, wholegrain, ολικής, πολύσπορο',
     holds: ['gluten'],
-    unless: 'rice, maize, corn, popcorn, quinoa, buckwheat, millet, ρύζι, καλαμπόκι, κινόα, φαγόπυρο, κεχρί',
+    unless: 'buckwheat, corn, maize, millet, popcorn, quinoa, rice, καλαμπόκι, κεχρί, κινόα, ρύζι, φαγόπυρο',
   },
   {
     called: 'pasta',
     words:
-      'pasta, spaghetti, spaghettini, risoni, penne, macaroni, fusilli, farfalle, rigatoni, linguine, linguini, tagliatelle, ' +
-      'fettuccine, pappardelle, mezzelune, ditalini, ziti, cavatappi, tortiglioni, spaghettoni, conchiglie, orecchiette, bucatini, cannelloni, vermicelli, gnocchi, lasagne sheet, ' +
-      'lasagna sheet, noodle, ramen, udon, soba, μακαρόνια, μακαρονάδα, ζυμαρικά, σπαγγέτι, σπαγγέτο, πέννες, φιδές, ' +
-      'νουντλς, νούντλς, νιόκι',
+      'bucatini, cannelloni, cavatappi, conchiglie, ditalini, farfalle, fettuccine, fusilli, gnocchi, ' +
+      'lasagna sheet, lasagne sheet, linguine, linguini, macaroni, mezzelune, noodle, orecchiette, pappardelle, ' +
+      'pasta, penne, ramen, rigatoni, risoni, soba, spaghetti, spaghettini, spaghettoni, tagliatelle, ' +
+      'tortiglioni, udon, vermicelli, ziti, ζυμαρικά, μακαρονάδα, μακαρόνια, νιόκι, νουντλς, νούντλς, πέννες, ' +
+      'σπαγγέτι, σπαγγέτο, φιδές',
     holds: ['gluten'],
   },
   {
     called: 'pasta',
-    words: 'ravioli, tortellini, tortelloni, tortelli, cappelletti, agnolotti, ραβιόλι, τορτελίνι',
+    words: 'agnolotti, cappelletti, ravioli, tortelli, tortellini, tortelloni, ραβιόλι, τορτελίνι',
     holds: ['gluten', 'eggs', 'dairy'],
   },
   { words: 'trahana, trahanas, τραχανάς', holds: ['gluten', 'dairy'] },
   { called: 'pasta', words: 'egg noodle, hilopites, spaetzle, spatzle, χυλοπίτες', holds: ['gluten', 'eggs'] },
-  { called: 'pasta, meat', words: 'lasagne, lasagna, λαζάνια', holds: ['gluten', 'dairy', 'meat'] },
+  { called: 'pasta, meat', words: 'lasagna, lasagne, λαζάνια', holds: ['gluten', 'dairy', 'meat'] },
   {
     called: 'pasta',
-    words: 'macaroni cheese, mac cheese, mac and cheese, mac n cheese',
+    words: 'mac and cheese, mac cheese, mac n cheese, macaroni cheese',
     holds: ['gluten', 'dairy'],
     apart: true,
   },
@@ -69,80 +71,86 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'bread',
     words:
-      'bread, cornbread, gingerbread, toast, pumpernickel, lavash, bap, baguette, ciabatta, focaccia, sourdough, naan, nan bread, chapati, chapatti, roti, paratha, pitta, ' +
-      'pita, flatbread, crispbread, breadstick, grissini, crouton, rusk, paximadi, cracker, matzo, matzah, tortilla, ' +
-      'wrap, burrito, enchilada, fajita, taco, sandwich, panini, bagel, crumpet, pretzel, loaf, bun, ' +
-      'roll, bruschetta, crostini, brezel, banh mi, smorrebrod, knackebrod, piadina, muffuletta, english muffin, ψωμί, φρυγανιά, παξιμάδι, κριτσίνι, κράκερ, κουλούρι, λαγάνα, ψωμάκι, πίτα, ' +
-      'αραβική, τορτίγια, τοστ, σάντουιτς, μπαγκέτα',
+      'bagel, baguette, banh mi, bap, bread, breadstick, brezel, bruschetta, bun, burrito, chapati, chapatti, ' +
+      'ciabatta, cornbread, cracker, crispbread, crostini, crouton, crumpet, enchilada, english muffin, fajita, ' +
+      'flatbread, focaccia, gingerbread, grissini, knackebrod, lavash, loaf, matzah, matzo, muffuletta, naan, ' +
+      'nan bread, panini, paratha, paximadi, piadina, pita, pitta, pretzel, pumpernickel, roll, roti, rusk, ' +
+      'sandwich, smorrebrod, sourdough, taco, toast, tortilla, wrap, αραβική, κουλούρι, κράκερ, κριτσίνι, ' +
+      'λαγάνα, μπαγκέτα, παξιμάδι, πίτα, σάντουιτς, τορτίγια, τοστ, φρυγανιά, ψωμάκι, ψωμί',
     holds: ['gluten'],
   },
   { called: 'bread', words: 'brioche, french toast, μπριός, τσουρέκι', holds: ['gluten', 'eggs', 'dairy'] },
   {
     called: 'bread',
-    words: 'mozzarella stick, garlic bread, bread sauce, quesadilla, toastie, grilled cheese, rarebit',
+    words: 'bread sauce, garlic bread, grilled cheese, mozzarella stick, quesadilla, rarebit, toastie',
     holds: ['gluten', 'dairy'],
   },
   { called: 'bread, fish', words: 'tuna melt', holds: ['gluten', 'dairy', 'fish'] },
   { called: 'bread', words: 'challah', holds: ['gluten', 'eggs'] },
   {
     called: 'bread, pork, red meat, meat',
-    words: 'croque monsieur, croque madame, flammkuchen, tarte flambee',
+    words: 'croque madame, croque monsieur, flammkuchen, tarte flambee',
     holds: ['gluten', 'dairy', 'meat', 'pork', 'eggs'],
   },
   { called: 'bread, pork, red meat, meat', words: 'blt', holds: ['gluten', 'meat', 'pork', 'eggs'] },
   { called: 'bread, red meat, meat', words: 'cheesesteak', holds: ['gluten', 'dairy', 'meat'] },
-  { called: 'bread', words: 'φέτα ψωμί, φέτα τοστ', holds: ['gluten'] },
+  { called: 'bread', words: 'φέτα τοστ, φέτα ψωμί', holds: ['gluten'] },
   { called: 'bread', words: 'bagel everything', holds: ['gluten', 'sesame'], apart: true },
   {
     called: 'bread',
-    words: 'everything bagel, burger bun, hamburger bun, hot dog bun, koulouri, κουλούρι θεσσαλονίκης, simit',
+    words: 'burger bun, everything bagel, hamburger bun, hot dog bun, koulouri, simit, κουλούρι θεσσαλονίκης',
     holds: ['gluten', 'sesame'],
   },
   {
     words:
-      'flour, breadcrumb, panko, breaded, battered, batter, tempura, pastry, pot sticker, filo, phyllo, strudel, dough, crumbed, ' +
-      'dumpling, pierogi, gyoza, borek, burek, boreki, μπουρέκι, polvorones, arancini, croquette, croqueta, bitterballen, en croute, parcel, cream cracker, graham cracker, spotted dick, dim sum, wonton, samosa, empanada, pasty, wellington, stuffing, gravy, roux, αλεύρι, φύλλο κρούστας, ζύμη, σφολιάτα, ' +
-      'πανέ, κρούστα',
+      'arancini, batter, battered, bitterballen, borek, boreki, breadcrumb, breaded, burek, cream cracker, ' +
+      'croqueta, croquette, crumbed, dim sum, dough, dumpling, empanada, en croute, filo, flour, graham cracker, ' +
+      'gravy, gyoza, panko, parcel, pastry, pasty, phyllo, pierogi, polvorones, pot sticker, roux, samosa, ' +
+      'spotted dick, strudel, stuffing, tempura, wellington, wonton, αλεύρι, ζύμη, κρούστα, μπουρέκι, πανέ, ' +
+      'σφολιάτα, φύλλο κρούστας',
     holds: ['gluten'],
   },
   {
     words:
-      'cereal, cornflake, corn flake, rice krispy, biscuit, digestive, wafer, cone, biscotti, speculoos, biscoff, lebkuchen, weetabix, weetbix, weet bix, shreddies, horlicks, ovaltine, ' +
-      'δημητριακά, μπισκότο, γκοφρέτα',
+      'biscoff, biscotti, biscuit, cereal, cone, corn flake, cornflake, digestive, horlicks, lebkuchen, ' +
+      'ovaltine, rice krispy, shreddies, speculoos, wafer, weet bix, weetabix, weetbix, γκοφρέτα, δημητριακά, ' +
+      'μπισκότο',
     holds: ['gluten'],
   },
-  { words: 'granola, muesli, flapjack, flap jack, γκρανόλα, μούσλι', holds: ['gluten', 'tree_nuts'] },
-  { words: 'butter biscuit, shortbread, cheese biscuit', holds: ['gluten', 'dairy'] },
+  { words: 'flap jack, flapjack, granola, muesli, γκρανόλα, μούσλι', holds: ['gluten', 'tree_nuts'] },
+  { words: 'butter biscuit, cheese biscuit, shortbread', holds: ['gluten', 'dairy'] },
   {
     words:
-      'cookie, cake, muffin, croissant, doughnut, donut, pancake, pikelet, lamington, crepe, waffle, pie, quiche, tart, tartlet, brownie, ' +
-      'scone, cupcake, gateau, eclair, profiterole, cheesecake, ladyfinger, savoiardi, stollen, ' +
-      'kaiserschmarrn, cannoli, sfogliatelle, sfogliatella, pastel de nata, okonomiyaki, stroopwafel, trifle, crumble, danish, sponge, pudding, ' +
-      'churro, blini, mince pie, yorkshire pudding, pain au chocolat, panettone, madeleine, dutch baby, σοκολατίνα, προφιτερόλ, εκλέρ, πεϊνιρλί, μπατονσαλέ, κεκάκι, κέικ, κρουασάν, ντόνατ, τηγανίτα, ' +
-      'βάφλα, κρέπα, τούρτα, μπουγάτσα, γαλακτομπούρεκο, τάρτα, μάφιν, μπράουνι, σπανακόπιτα, τυρόπιτα, ' +
-      'χορτόπιτα, πρασόπιτα, λουκουμάς, λουκουμάδες, κολοκυθοκεφτέδες, spanakopita, tiropita, tyropita',
+      'blini, brownie, cake, cannoli, cheesecake, churro, cookie, crepe, croissant, crumble, cupcake, danish, ' +
+      'donut, doughnut, dutch baby, eclair, gateau, kaiserschmarrn, ladyfinger, lamington, madeleine, mince pie, ' +
+      'muffin, okonomiyaki, pain au chocolat, pancake, panettone, pastel de nata, pie, pikelet, profiterole, ' +
+      'pudding, quiche, savoiardi, scone, sfogliatella, sfogliatelle, spanakopita, sponge, stollen, stroopwafel, ' +
+      'tart, tartlet, tiropita, trifle, tyropita, waffle, yorkshire pudding, βάφλα, γαλακτομπούρεκο, εκλέρ, ' +
+      'κέικ, κεκάκι, κολοκυθοκεφτέδες, κρέπα, κρουασάν, λουκουμάδες, λουκουμάς, μάφιν, μπατονσαλέ, μπουγάτσα, ' +
+      'μπράουνι, ντόνατ, πεϊνιρλί, πρασόπιτα, προφιτερόλ, σοκολατίνα, σπανακόπιτα, τάρτα, τηγανίτα, τούρτα, ' +
+      'τυρόπιτα, χορτόπιτα',
     holds: ['gluten', 'eggs', 'dairy'],
   },
   {
-    words: 'chocolate chip cookie, chocolate cookie, chocolate biscuit',
+    words: 'chocolate biscuit, chocolate chip cookie, chocolate cookie',
     holds: ['gluten', 'eggs', 'dairy', 'soy'],
   },
-  { words: 'tiramisu, rum baba, τιραμισού', holds: ['gluten', 'eggs', 'dairy', 'alcohol'] },
+  { words: 'rum baba, tiramisu, τιραμισού', holds: ['gluten', 'eggs', 'dairy', 'alcohol'] },
   { words: 'ραβανί, ρεβανί, σαμαλί', holds: ['gluten', 'eggs'] },
-  { words: 'κουραμπιές, κουραμπιέδες', holds: ['gluten', 'tree_nuts', 'dairy'] },
+  { words: 'κουραμπιέδες, κουραμπιές', holds: ['gluten', 'tree_nuts', 'dairy'] },
   { words: 'μελομακάρονο', holds: ['gluten', 'tree_nuts', 'honey'] },
-  { words: 'kitkat, kit kat', holds: ['gluten', 'dairy', 'soy'] },
+  { words: 'kit kat, kitkat', holds: ['gluten', 'dairy', 'soy'] },
   { words: 'rice krispy treat', holds: ['gluten', 'gelatine'] },
   { words: 's mores, smores', holds: ['gluten', 'gelatine', 'dairy'] },
-  { words: 'baklava, kataifi, μπακλαβάς, κανταΐφι', holds: ['gluten', 'tree_nuts', 'dairy'] },
+  { words: 'baklava, kataifi, κανταΐφι, μπακλαβάς', holds: ['gluten', 'tree_nuts', 'dairy'] },
   {
-    words: 'macaron, macaroon, frangipane, bakewell, financier, amaretti, cantuccini, cantucci',
+    words: 'amaretti, bakewell, cantucci, cantuccini, financier, frangipane, macaron, macaroon',
     holds: ['gluten', 'tree_nuts', 'eggs', 'dairy'],
   },
-  { words: 'pizza, calzone, πίτσα', holds: ['gluten', 'dairy'] },
+  { words: 'calzone, pizza, πίτσα', holds: ['gluten', 'dairy'] },
   {
     called: 'alcohol',
-    words: 'beer, lager, ale, stout, pilsner, pilsener, ipa, μπύρα, μπίρα',
+    words: 'ale, beer, ipa, lager, pilsener, pilsner, stout, μπίρα, μπύρα',
     holds: ['gluten', 'alcohol'],
   },
   { words: 'non alcoholic beer', holds: ['gluten'] },
@@ -151,120 +159,128 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'milk, dairy',
     words:
-      'milk, buttermilk, milkshake, dairy, lactose, lactose free, latte, cappuccino, cappucino, cortado, white coffee, flat white, macchiato, mocha, half and half, ' +
-      'condensed milk, evaporated milk, whey, casein, caseinate, curd, γάλα, γάλακτος, λακτόζη, γαλακτοκομικά, ορός, ' +
-      'καζεΐνη, καπουτσίνο, ξινόγαλα, αριάνι, ayran',
+      'ayran, buttermilk, cappuccino, cappucino, casein, caseinate, condensed milk, cortado, curd, dairy, ' +
+      'evaporated milk, flat white, half and half, lactose, lactose free, latte, macchiato, milk, milkshake, ' +
+      'mocha, whey, white coffee, αριάνι, γάλα, γαλακτοκομικά, γάλακτος, καζεΐνη, καπουτσίνο, λακτόζη, ξινόγαλα, ' +
+      'ορός',
     holds: ['dairy'],
   },
   {
     called: 'cheese, dairy',
     words:
-      'cheese, cheesy, feta, caprese, parmigiana, cacio, mozzarella, mozarella, wensleydale, red leicester, double gloucester, pepper jack, asiago, jarlsberg, comté, taleggio, fontina, parmesan, parmigiano, pecorino, grana padano, cheddar, gouda, edam, emmental, emmentaler, ' +
-      'gruyere, halloumi, haloumi, ricotta, mascarpone, brie, camembert, gorgonzola, roquefort, stilton, manchego, ' +
-      'babybel, philadelphia, provolone, burrata, bocconcini, paneer, cottage cheese, quark, graviera, kefalotyri, kasseri, kaseri, manouri, ' +
-      'mizithra, anthotyro, raclette, fondue, havarti, monterey jack, tirokafteri, saganaki, τυρί, φέτα, γραβιέρα, ' +
-      'κεφαλοτύρι, κασέρι, μανούρι, μυζήθρα, ανθότυρο, ξινομυζήθρα, κατίκι, χαλούμι, μοτσαρέλα, παρμεζάνα, τσένταρ, ' +
-      'γκούντα, ένταμ, έμενταλ, ρικότα, κότατζ, μασκαρπόνε, τυροκαυτερή, τυροσαλάτα',
+      'anthotyro, asiago, babybel, bocconcini, brie, burrata, cacio, camembert, caprese, cheddar, cheese, ' +
+      'cheesy, comté, cottage cheese, double gloucester, edam, emmental, emmentaler, feta, fondue, fontina, ' +
+      'gorgonzola, gouda, grana padano, graviera, gruyere, halloumi, haloumi, havarti, jarlsberg, kaseri, ' +
+      'kasseri, kefalotyri, manchego, manouri, mascarpone, mizithra, monterey jack, mozarella, mozzarella, ' +
+      'paneer, parmesan, parmigiana, parmigiano, pecorino, pepper jack, philadelphia, provolone, quark, ' +
+      'raclette, red leicester, ricotta, roquefort, saganaki, stilton, taleggio, tirokafteri, wensleydale, ' +
+      'ανθότυρο, γκούντα, γραβιέρα, έμενταλ, ένταμ, κασέρι, κατίκι, κεφαλοτύρι, κότατζ, μανούρι, μασκαρπόνε, ' +
+      'μοτσαρέλα, μυζήθρα, ξινομυζήθρα, παρμεζάνα, ρικότα, τσένταρ, τυρί, τυροκαυτερή, τυροσαλάτα, φέτα, χαλούμι',
     holds: ['dairy'],
   },
   {
     called: 'yoghurt, dairy',
-    words: 'yoghurt, yogurt, skyr, kefir, labneh, labne, laban, lassi, tzatziki, raita, γιαούρτι, κεφίρ, τζατζίκι',
+    words: 'kefir, laban, labne, labneh, lassi, raita, skyr, tzatziki, yoghurt, yogurt, γιαούρτι, κεφίρ, τζατζίκι',
     holds: ['dairy'],
   },
   {
     called: 'cream, dairy',
     words:
-      'cream, greek salad, horiatiki, χωριάτικη σαλάτα, ελληνική σαλάτα, ανθόγαλα, creme fraiche, creme, creamed, creamy, creamer, ice cream, icecream, gelato, affogato, alfredo, makhani, fromage frais, frappuccino, καζάν ντιπί, κρέμα, ' +
-      'παγωτό, σαντιγί',
+      'affogato, alfredo, cream, creamed, creamer, creamy, creme, creme fraiche, frappuccino, fromage frais, ' +
+      'gelato, greek salad, horiatiki, ice cream, icecream, makhani, ανθόγαλα, ελληνική σαλάτα, καζάν ντιπί, ' +
+      'κρέμα, παγωτό, σαντιγί, χωριάτικη σαλάτα',
     holds: ['dairy'],
   },
   { called: 'cream, dairy', words: 'panna cotta, πανακότα', holds: ['dairy', 'gelatine'] },
   { words: 'bechamel, white sauce, μπεσαμέλ', holds: ['dairy', 'gluten'] },
-  { called: 'butter, dairy', words: 'butter, buttery, buttered, butterscotch, ghee, βούτυρο', holds: ['dairy'] },
-  { words: 'rice pudding, chia pudding, rizogalo, ρυζόγαλο', holds: ['dairy'] },
+  { called: 'butter, dairy', words: 'butter, buttered, butterscotch, buttery, ghee, βούτυρο', holds: ['dairy'] },
+  { words: 'chia pudding, rice pudding, rizogalo, ρυζόγαλο', holds: ['dairy'] },
   {
-    words: 'custard, lemon curd, ranch, ranch dressing, creme brulee, creme caramel, flan, natillas, κρέμα καραμελέ',
+    words: 'creme brulee, creme caramel, custard, flan, lemon curd, natillas, ranch, ranch dressing, κρέμα καραμελέ',
     holds: ['dairy', 'eggs'],
   },
-  { words: 'caramel, toffee, fudge, dulce de leche', holds: ['dairy'] },
-  { words: 'chocolate, choc chip, hot choc, σοκολάτα, σοκολατάκι', holds: ['dairy', 'soy'] },
+  { words: 'caramel, dulce de leche, fudge, toffee', holds: ['dairy'] },
+  { words: 'choc chip, chocolate, hot choc, σοκολάτα, σοκολατάκι', holds: ['dairy', 'soy'] },
   { words: 'protein bar, μπάρα πρωτεΐνης', holds: ['dairy', 'soy'] },
-  { words: 'protein powder, protein shake, protein isolate, σκόνη πρωτεΐνης', holds: ['dairy'] },
-  { words: 'mashed potato, potato gratin, dauphinoise, πουρές', holds: ['dairy'] },
+  { words: 'protein isolate, protein powder, protein shake, σκόνη πρωτεΐνης', holds: ['dairy'] },
+  { words: 'dauphinoise, mashed potato, potato gratin, πουρές', holds: ['dairy'] },
 
   // Eggs
   {
     called: 'egg',
     words:
-      'egg, eggy, advocaat, omelette, omelet, omlette, yolk, egg yolk, frittata, meringue, pavlova, eggwhite, eggnog, albumen, avgolemono, shakshuka, shakshouka, huevo rancheros, spanish tortilla, tortilla espanola, tortilla de patatas, potato tortilla, αυγό, αβγό, ' +
-      'ασπράδι, κρόκος, chicken egg, hen egg, duck egg, goose egg, quail egg, ομελέτα, μαρέγκα, αυγολέμονο, αβγολέμονο',
+      'advocaat, albumen, avgolemono, chicken egg, duck egg, egg, egg yolk, eggnog, eggwhite, eggy, frittata, ' +
+      'goose egg, hen egg, huevo rancheros, meringue, omelet, omelette, omlette, pavlova, potato tortilla, ' +
+      'quail egg, shakshouka, shakshuka, spanish tortilla, tortilla de patatas, tortilla espanola, yolk, αβγό, ' +
+      'αβγολέμονο, ασπράδι, αυγό, αυγολέμονο, κρόκος, μαρέγκα, ομελέτα',
     holds: ['eggs'],
   },
   {
     called: 'egg',
-    words: 'egg scrambled, scrambled egg, στραπατσάδα, καγιανάς',
+    words: 'egg scrambled, scrambled egg, καγιανάς, στραπατσάδα',
     holds: ['eggs', 'dairy'],
     apart: true,
   },
   { called: 'egg', words: 'scotch egg', holds: ['eggs', 'gluten', 'meat', 'pork'] },
   { called: 'egg', words: 'zabaglione, zabaione', holds: ['eggs', 'alcohol'] },
   { called: 'egg', words: 'egg benedict', holds: ['eggs', 'dairy', 'gluten', 'meat', 'pork'] },
-  { called: 'egg', words: 'hollandaise, bearnaise, egg florentine', holds: ['eggs', 'dairy'] },
+  { called: 'egg', words: 'bearnaise, egg florentine, hollandaise', holds: ['eggs', 'dairy'] },
   { called: 'egg', words: 'egg royale', holds: ['eggs', 'dairy', 'gluten', 'fish'] },
   { called: 'egg', words: 'quorn', holds: ['eggs', 'gluten'] },
-  { called: 'egg', words: 'αυγόφετα, αυγόφετες, αβγόφετες', holds: ['eggs', 'gluten', 'dairy'] },
+  { called: 'egg', words: 'αβγόφετες, αυγόφετα, αυγόφετες', holds: ['eggs', 'gluten', 'dairy'] },
   { words: 'chocolate mousse, mousse', holds: ['eggs', 'dairy', 'soy'] },
   {
     words:
-      'mayonnaise, mayo, aioli, remoulade, tartare sauce, tartar sauce, thousand island, coleslaw, slaw, marie rose, salad cream, potato salad, russian salad, ensaladilla, ρώσικη σαλάτα, ρωσική σαλάτα, μαγιονέζα',
+      'aioli, coleslaw, ensaladilla, marie rose, mayo, mayonnaise, potato salad, remoulade, russian salad, ' +
+      'salad cream, slaw, tartar sauce, tartare sauce, thousand island, μαγιονέζα, ρώσικη σαλάτα, ρωσική σαλάτα',
     holds: ['eggs', 'mustard'],
   },
 
   // Nuts and seeds
   {
     called: 'nut',
-    words: 'peanut, groundnut, peanutbutter, ground nut, monkey nut, φιστίκι, φυστίκι, αράπικο φιστίκι',
+    words: 'ground nut, groundnut, monkey nut, peanut, peanutbutter, αράπικο φιστίκι, φιστίκι, φυστίκι',
     holds: ['peanuts'],
   },
   {
     called: 'nut',
-    words: 'satay, massaman, gado gado, bombay mix, kung pao, φιστικοβούτυρο, φυστικοβούτυρο',
+    words: 'bombay mix, gado gado, kung pao, massaman, satay, φιστικοβούτυρο, φυστικοβούτυρο',
     holds: ['peanuts'],
   },
   { called: 'nut', words: 'pb j', holds: ['peanuts'], apart: true },
   {
     called: 'nut',
     words:
-      'almond, walnut, cashew, pinenut, pistachio, pistacio, nutmilk, brazils, hazelnut, macadamia, pecan, chestnut, filbert, pignoli, pinoli, brazil nut, ' +
-      'pine nut, cashew nut, pistachio nut, pecan nut, macadamia nut, hazel nut, marzipan, praline, nougat, gianduja, torrone, turron, ' +
-      'nocciola, muhammara, frangipani, amaretto, αμύγδαλο, αμυγδαλόψιχα, αμυγδαλοβούτυρο, καρύδι, καρυδόψιχα, κάσιους, φουντούκι, ' +
-      'φιστίκι αιγίνης, φυστίκι αιγίνης, κουκουνάρι, κάστανο, πεκάν, μακαντέμια, αμυγδαλωτό',
+      'almond, amaretto, brazil nut, brazils, cashew, cashew nut, chestnut, filbert, frangipani, gianduja, ' +
+      'hazel nut, hazelnut, macadamia, macadamia nut, marzipan, muhammara, nocciola, nougat, nutmilk, pecan, ' +
+      'pecan nut, pignoli, pine nut, pinenut, pinoli, pistachio, pistachio nut, pistacio, praline, torrone, ' +
+      'turron, walnut, αμύγδαλο, αμυγδαλοβούτυρο, αμυγδαλόψιχα, αμυγδαλωτό, καρύδι, καρυδόψιχα, κάσιους, ' +
+      'κάστανο, κουκουνάρι, μακαντέμια, πεκάν, φιστίκι αιγίνης, φουντούκι, φυστίκι αιγίνης',
     holds: ['tree_nuts'],
   },
   {
     called: 'nut',
-    words: 'nut almond, nut cashew, nut hazelnut, nut pecan, nut pistachio, nut walnut, nut macadamia, nut chestnut',
+    words: 'nut almond, nut cashew, nut chestnut, nut hazelnut, nut macadamia, nut pecan, nut pistachio, nut walnut',
     holds: ['tree_nuts'],
     apart: true,
   },
   // A mix often has peanuts in it.
   {
     called: 'nut',
-    words: 'nut, nutty, trail mix, studentenfutter, ξηροί καρποί, ξηρός καρπός',
+    words: 'nut, nutty, studentenfutter, trail mix, ξηροί καρποί, ξηρός καρπός',
     holds: ['tree_nuts', 'peanuts'],
   },
   {
-    words: 'nutella, hazelnut chocolate spread, hazelnut spread, chocolate spread, μερέντα',
+    words: 'chocolate spread, hazelnut chocolate spread, hazelnut spread, nutella, μερέντα',
     holds: ['tree_nuts', 'dairy', 'soy'],
   },
-  { words: 'pesto, πέστο, korma', holds: ['tree_nuts', 'dairy'] },
-  { words: 'tikka, tandoori, bisque', holds: ['dairy'] },
+  { words: 'korma, pesto, πέστο', holds: ['tree_nuts', 'dairy'] },
+  { words: 'bisque, tandoori, tikka', holds: ['dairy'] },
   { words: 'pad thai', holds: ['peanuts', 'eggs', 'soy', 'fish', 'shellfish'] },
   {
     words:
-      'sesame, tahini, tahina, halva, halvah, halwa, hummus, houmous, hommus, humus, humous, zaatar, za atar, dukkah, baba ganoush, baba ghanoush, ' +
-      'gomasio, σουσάμι, σησαμέλαιο, ταχίνι, χαλβάς, χούμους, ταχινόσουπα',
+      'baba ganoush, baba ghanoush, dukkah, gomasio, halva, halvah, halwa, hommus, houmous, hummus, humous, ' +
+      'humus, sesame, tahina, tahini, za atar, zaatar, σησαμέλαιο, σουσάμι, ταχίνι, ταχινόσουπα, χαλβάς, χούμους',
     holds: ['sesame'],
   },
 
@@ -274,112 +290,119 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'soy',
     words:
-      'soy, soya, tamari, soybean, soyabean, soymilk, bean curd, tofu, tempeh, edamame, miso, natto, tvp, textured vegetable protein, σόγια, σογιέλαιο, ' +
-      'τόφου, τέμπε',
+      'bean curd, edamame, miso, natto, soy, soya, soyabean, soybean, soymilk, tamari, tempeh, ' +
+      'textured vegetable protein, tofu, tvp, σόγια, σογιέλαιο, τέμπε, τόφου',
     holds: ['soy'],
   },
   {
     words:
-      'soy sauce, soya sauce, shoyu, teriyaki, hoisin, ponzu, σάλτσα σόγιας, τεριγιάκι, chow mein, yakisoba, ramen soup',
+      'chow mein, hoisin, ponzu, ramen soup, shoyu, soy sauce, soya sauce, teriyaki, yakisoba, σάλτσα σόγιας, ' +
+      'τεριγιάκι',
     holds: ['soy', 'gluten'],
   },
-  { words: 'veggie burger, vegetarian burger, vegan burger, vegetable burger', holds: ['soy', 'gluten'] },
-  { words: 'lupin, lupini, lupine, λούπινο, λούπινα', holds: ['lupin'] },
+  { words: 'vegan burger, vegetable burger, vegetarian burger, veggie burger', holds: ['soy', 'gluten'] },
+  { words: 'lupin, lupine, lupini, λούπινα, λούπινο', holds: ['lupin'] },
 
   // Fish and seafood
   {
     called: 'oily fish, fatty fish, fish, seafood',
     words:
-      'salmon, trout, mackerel, herring, kipper, sardine, pilchard, anchovy, σολομός, πέστροφα, σκουμπρί, σαρδέλα, γαύρος, αντσούγια',
+      'anchovy, herring, kipper, mackerel, pilchard, salmon, sardine, trout, αντσούγια, γαύρος, πέστροφα, ' +
+      'σαρδέλα, σκουμπρί, σολομός',
     holds: ['fish'],
   },
   {
     called: 'fish, seafood',
     words:
-      'fish, milkfish, tuna, cod, haddock, skate, john dory, hoki, trevally, gurnard, nam pla, pollock, pollack, coley, plaice, sole, halibut, hake, tilapia, ' +
-      'bass, seabass, bream, seabream, swordfish, monkfish, catfish, carp, ' +
-      'perch, pike, eel, snapper, grouper, mullet, turbot, whiting, whitebait, sprat, pangasius, basa, barramundi, ' +
-      'mahi mahi, cod liver oil, flounder, sturgeon, kingfish, rockfish, redfish, lumpfish, dorade, dorado, sea bass, sea bream, caviar, ' +
-      'roe, bonito, dashi, gravlax, lox, rollmop, sashimi, ceviche, bottarga, matjes, bacalao, bacalhau, boquerones, merluza, lutefisk, gravad, ψάρι, τόνος, ' +
-      'μπακαλιάρος, βακαλάος, λαβράκι, τσιπούρα, ξιφίας, φαγκρί, ' +
-      'μπαρμπούνι, γλώσσα, κολιός, ρέγγα, ρέγκα, πέρκα, μαρίδα, συναγρίδα, λακέρδα, αντζούγια, τσίρος, γόπα, σαφρίδι, αθερίνα, λυθρίνι, σφυρίδα, χαβιάρι, αυγοτάραχο, παλαμίδα',
+      'bacalao, bacalhau, barramundi, basa, bass, bonito, boquerones, bottarga, bream, carp, catfish, caviar, ' +
+      'ceviche, cod, cod liver oil, coley, dashi, dorade, dorado, eel, fish, flounder, gravad, gravlax, grouper, ' +
+      'gurnard, haddock, hake, halibut, hoki, john dory, kingfish, lox, lumpfish, lutefisk, mahi mahi, matjes, ' +
+      'merluza, milkfish, monkfish, mullet, nam pla, pangasius, perch, pike, plaice, pollack, pollock, redfish, ' +
+      'rockfish, roe, rollmop, sashimi, sea bass, sea bream, seabass, seabream, skate, snapper, sole, sprat, ' +
+      'sturgeon, swordfish, tilapia, trevally, tuna, turbot, whitebait, whiting, αθερίνα, αντζούγια, αυγοτάραχο, ' +
+      'βακαλάος, γλώσσα, γόπα, κολιός, λαβράκι, λακέρδα, λυθρίνι, μαρίδα, μπακαλιάρος, μπαρμπούνι, ξιφίας, ' +
+      'παλαμίδα, πέρκα, ρέγγα, ρέγκα, σαφρίδι, συναγρίδα, σφυρίδα, τόνος, τσιπούρα, τσίρος, φαγκρί, χαβιάρι, ψάρι',
     holds: ['fish'],
   },
   {
     called: 'fish, seafood',
     words:
-      'fish finger, fish cake, fishcake, fish stick, tarama, taramosalata, taramasalata, ταραμοσαλάτα, ταραμάς, ψαροκροκέτα',
+      'fish cake, fish finger, fish stick, fishcake, tarama, taramasalata, taramosalata, ταραμάς, ταραμοσαλάτα, ' +
+      'ψαροκροκέτα',
     holds: ['fish', 'gluten'],
   },
   { called: 'fish, seafood', words: 'fish and chip, fish chip', holds: ['fish', 'gluten'], apart: true },
-  { words: 'worcestershire, worcester sauce', holds: ['fish', 'gluten'] },
-  { called: 'fish, seafood', words: 'nicoise, kedgeree', holds: ['fish', 'eggs'] },
+  { words: 'worcester sauce, worcestershire', holds: ['fish', 'gluten'] },
+  { called: 'fish, seafood', words: 'kedgeree, nicoise', holds: ['fish', 'eggs'] },
   { words: 'waldorf', holds: ['tree_nuts', 'celery', 'eggs', 'mustard'] },
   { words: 'kimchi', holds: ['fish', 'shellfish'] },
   { words: 'oyster sauce', holds: ['shellfish', 'molluscs', 'soy', 'gluten'] },
-  { words: 'caesar, σίζαρ, καίσαρα', holds: ['fish', 'eggs', 'dairy', 'mustard', 'gluten'] },
+  { words: 'caesar, καίσαρα, σίζαρ', holds: ['fish', 'eggs', 'dairy', 'mustard', 'gluten'] },
   { called: 'fish, seafood', words: 'sushi, σούσι', holds: ['fish', 'shellfish', 'soy', 'sesame', 'gluten'] },
   {
     called: 'fish, seafood',
-    words: 'surimi, crab stick, crabstick, seafood stick, σουρίμι',
+    words: 'crab stick, crabstick, seafood stick, surimi, σουρίμι',
     holds: ['fish', 'shellfish', 'gluten', 'eggs'],
   },
   {
     called: 'seafood',
-    words: 'seafood, frutti di mare, θαλασσινά, paella, bouillabaisse, chowder, tom yum',
+    words: 'bouillabaisse, chowder, frutti di mare, paella, seafood, tom yum, θαλασσινά',
     holds: ['fish', 'shellfish', 'molluscs'],
   },
   // Who must not eat the one is mostly told to leave the other.
   {
     called: 'shellfish, seafood',
     words:
-      'shellfish, shrimp, prawn, gamba, moules, lobster, crab, crabmeat, crayfish, crawfish, langoustine, scampi, krill, scallop, mussel, ' +
-      'oyster, clam, cockle, squid, octopus, calamari, cuttlefish, abalone, vongole, polpo, pulpo, sepia, γαρίδα, αστακός, καβούρι, καραβίδα, μύδι, ' +
-      'στρείδι, χταπόδι, καλαμάρι, σουπιά, σουπιές, θράψαλο, χτένια',
+      'abalone, calamari, clam, cockle, crab, crabmeat, crawfish, crayfish, cuttlefish, gamba, krill, ' +
+      'langoustine, lobster, moules, mussel, octopus, oyster, polpo, prawn, pulpo, scallop, scampi, sepia, ' +
+      'shellfish, shrimp, squid, vongole, αστακός, γαρίδα, θράψαλο, καβούρι, καλαμάρι, καραβίδα, μύδι, σουπιά, ' +
+      'σουπιές, στρείδι, χταπόδι, χτένια',
     holds: ['shellfish', 'molluscs'],
   },
   {
     called: 'shellfish, seafood',
-    words: 'takoyaki, kalamarakia, fried squid, fried calamari, squid fried, καλαμαράκια',
+    words: 'fried calamari, fried squid, kalamarakia, squid fried, takoyaki, καλαμαράκια',
     holds: ['shellfish', 'molluscs', 'gluten'],
     apart: true,
   },
   {
     called: 'seafood',
-    words: 'sea urchin, αχινός, mollusc, mollusk, snail, escargot, whelk, periwinkle, conch, σαλιγκάρι',
+    words: 'conch, escargot, mollusc, mollusk, periwinkle, sea urchin, snail, whelk, αχινός, σαλιγκάρι',
     holds: ['molluscs'],
   },
 
   // Seasoning, soups and drinks
-  { words: 'mustard, dijon, wholegrain mustard, whole grain mustard, μουστάρδα', holds: ['mustard'] },
+  { words: 'dijon, mustard, whole grain mustard, wholegrain mustard, μουστάρδα', holds: ['mustard'] },
   { called: 'spicy', words: 'curry, κάρι', holds: ['mustard'] },
-  { words: 'piccalilli, french dressing', holds: ['mustard'] },
-  { words: 'celery, celeriac, σέλινο, σέλερι, σελινόριζα', holds: ['celery'] },
+  { words: 'french dressing, piccalilli', holds: ['mustard'] },
+  { words: 'celeriac, celery, σέλερι, σέλινο, σελινόριζα', holds: ['celery'] },
   {
     words:
-      'soup, stew, stock, broth, bouillon, minestrone, gazpacho, ragu, fasolada, σούπα, ζωμός, κύβος, φασολάδα, ' +
-      'μινεστρόνε',
+      'bouillon, broth, fasolada, gazpacho, minestrone, ragu, soup, stew, stock, ζωμός, κύβος, μινεστρόνε, ' +
+      'σούπα, φασολάδα',
     holds: ['celery'],
   },
   { words: 'tomato soup, ντοματόσουπα', holds: ['gluten', 'celery'] },
-  { words: 'pumpkin soup, cream soup, κρεμόσουπα', holds: ['dairy', 'celery'] },
+  { words: 'cream soup, pumpkin soup, κρεμόσουπα', holds: ['dairy', 'celery'] },
   { words: 'noodle soup', holds: ['gluten', 'eggs', 'celery'] },
   { words: 'kakavia, κακαβιά, ψαρόσουπα', holds: ['fish', 'celery'] },
   {
     called: 'alcohol',
     words:
-      'wine, champagne, prosecco, cava, sherry, port wine, vermouth, cider, sangria, marsala, κρασί, σαμπάνια, μηλίτης',
+      'cava, champagne, cider, marsala, port wine, prosecco, sangria, sherry, vermouth, wine, κρασί, μηλίτης, ' +
+      'σαμπάνια',
     holds: ['sulphites', 'alcohol'],
   },
-  { words: 'sulphite, sulfite, θειώδη', holds: ['sulphites'] },
+  { words: 'sulfite, sulphite, θειώδη', holds: ['sulphites'] },
   {
     words:
-      'wine vinegar, cider vinegar, apple cider vinegar, balsamic, vinaigrette, βαλσάμικο, ξύδι κρασιού, βινεγκρέτ',
+      'apple cider vinegar, balsamic, cider vinegar, vinaigrette, wine vinegar, βαλσάμικο, βινεγκρέτ, ' +
+      'ξύδι κρασιού',
     holds: ['sulphites'],
   },
   {
     words:
-      'dried apricot, apricot dried, dried mango, mango dried, dried raisin, dried sultana, dried fig, ' +
+      'apricot dried, dried apricot, dried fig, dried mango, dried raisin, dried sultana, mango dried, ' +
       'αποξηραμένα βερίκοκα, βερίκοκα αποξηραμένα',
     holds: ['sulphites'],
     apart: true,
@@ -387,7 +410,9 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'alcohol',
     words:
-      'vodka, whisky, whiskey, rum, gin, ouzo, tsipouro, raki, brandy, cognac, tequila, liqueur, schnapps, grappa, aperol, baileys, mojito, margarita, pina colada, bloody mary, daiquiri, martini, τσικουδιά, ούζο, τσίπουρο, ρακή',
+      'aperol, baileys, bloody mary, brandy, cognac, daiquiri, gin, grappa, liqueur, margarita, martini, mojito, ' +
+      'ouzo, pina colada, raki, rum, schnapps, tequila, tsipouro, vodka, whiskey, whisky, ούζο, ρακή, τσικουδιά, ' +
+      'τσίπουρο',
     holds: ['alcohol'],
   },
 
@@ -395,70 +420,71 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'poultry, meat',
     words:
-      'chicken, turkey, duck, goose, quail, pheasant, guinea fowl, poultry, foie gras, κοτόπουλο, κοτόσουπα, γάλος, γαλοπούλα, ' +
-      'πάπια, χήνα, ορτύκι, πουλερικά',
+      'chicken, duck, foie gras, goose, guinea fowl, pheasant, poultry, quail, turkey, γαλοπούλα, γάλος, ' +
+      'κοτόπουλο, κοτόσουπα, ορτύκι, πάπια, πουλερικά, χήνα',
     holds: ['meat'],
   },
   {
     called: 'poultry, meat',
-    words: 'chicken nugget, nugget, chicken tender, fried chicken, chicken fried, κοτομπουκιές',
+    words: 'chicken fried, chicken nugget, chicken tender, fried chicken, nugget, κοτομπουκιές',
     holds: ['meat', 'gluten'],
   },
   {
     called: 'red meat, meat',
     words:
-      'beef, veal, lamb, mutton, hogget, goat meat, venison, bison, oxtail, steak, sirloin, ribeye, rib eye, entrecote, ' +
-      'tenderloin, brisket, pastrami, bresaola, jerky, biltong, elk, moose, kangaroo, ostrich, filet mignon, pot roast, chuck roast, rump roast, ' +
-      'short rib, prime rib, ossobuco, osso buco, bulgogi, sauerbraten, tafelspitz, bistecca, vitello, μοσχάρι, μοσχαρίσιο, βοδινό, αρνί, αρνίσιο, κατσίκι, αρνάκι, κατσικάκι, ' +
-      'μπριζόλα, παϊδάκι, προβατίνα',
+      'beef, biltong, bison, bistecca, bresaola, brisket, bulgogi, chuck roast, elk, entrecote, filet mignon, ' +
+      'goat meat, hogget, jerky, kangaroo, lamb, moose, mutton, osso buco, ossobuco, ostrich, oxtail, pastrami, ' +
+      'pot roast, prime rib, rib eye, ribeye, rump roast, sauerbraten, short rib, sirloin, steak, tafelspitz, ' +
+      'tenderloin, veal, venison, vitello, αρνάκι, αρνί, αρνίσιο, βοδινό, κατσικάκι, κατσίκι, μοσχάρι, ' +
+      'μοσχαρίσιο, μπριζόλα, παϊδάκι, προβατίνα',
     holds: ['meat'],
   },
   {
     called: 'meat',
     words:
-      'meat, mince, minced, meatloaf, bone broth, lancashire hotpot, pho bo, kofta, kofte, frikadelle, frikadellen, cotoletta, ' +
-      'albondigas, geschnetzeltes, merguez, rabbit, pate, rillettes, suet, dripping, tallow, ' +
-      'goulash, gulasch, stroganoff, rouladen, chilli con carne, chili con carne, con carne, kebab, doner, shawarma, ' +
-      'κρέας, κρέατος, κρέατα, κιμάς, κουνέλι, κεμπάπ, στιφάδο, σουτζουκάκια, κοκορέτσι, λαχανοντολμάδες',
+      'albondigas, bone broth, chili con carne, chilli con carne, con carne, cotoletta, doner, dripping, ' +
+      'frikadelle, frikadellen, geschnetzeltes, goulash, gulasch, kebab, kofta, kofte, lancashire hotpot, meat, ' +
+      'meatloaf, merguez, mince, minced, pate, pho bo, rabbit, rillettes, rouladen, shawarma, stroganoff, suet, ' +
+      'tallow, κεμπάπ, κιμάς, κοκορέτσι, κουνέλι, κρέας, κρέατα, κρέατος, λαχανοντολμάδες, σουτζουκάκια, στιφάδο',
     holds: ['meat'],
   },
   {
     called: 'offal, organ meat, meat',
-    words: 'offal, liver, kidney, tripe, sweetbread, giblet, συκώτι, συκωτάκι, εντόσθια',
+    words: 'giblet, kidney, liver, offal, sweetbread, tripe, εντόσθια, συκωτάκι, συκώτι',
     holds: ['meat'],
   },
   { called: 'poultry, meat', words: 'cobb salad', holds: ['meat', 'eggs', 'dairy'] },
-  { called: 'poultry, meat', words: 'buffalo wing, wing buffalo, hot wing', holds: ['meat'], apart: true },
+  { called: 'poultry, meat', words: 'buffalo wing, hot wing, wing buffalo', holds: ['meat'], apart: true },
   {
     called: 'meat',
-    words: 'english breakfast, fry up, irish breakfast, cooked breakfast',
+    words: 'cooked breakfast, english breakfast, fry up, irish breakfast',
     holds: ['meat', 'pork', 'eggs', 'gluten'],
   },
   { called: 'poultry, meat', words: 'coq au vin', holds: ['meat', 'alcohol'] },
   { called: 'meat', words: 'vitello tonnato', holds: ['meat', 'fish', 'eggs'] },
   { called: 'meat', words: 'μαγειρίτσα', holds: ['meat', 'eggs'] },
-  { called: 'meat', words: 'bolognese sauce, bolognaise sauce', holds: ['meat'] },
+  { called: 'meat', words: 'bolognaise sauce, bolognese sauce', holds: ['meat'] },
   {
     called: 'meat',
     words:
-      'bolognese, bolognaise, spag bol, cornish pasty, kibbeh, lahmacun, lahmajoun, pelmeni, manti, maultaschen, sloppy joe, chicken fried steak, ' +
-      'μπολονέζ, γιουβέτσι',
+      'bolognaise, bolognese, chicken fried steak, cornish pasty, kibbeh, lahmacun, lahmajoun, manti, ' +
+      'maultaschen, pelmeni, sloppy joe, spag bol, γιουβέτσι, μπολονέζ',
     holds: ['meat', 'gluten'],
   },
   {
     called: 'meat',
-    words: 'meatball, rissole, keftedes, κεφτές, κεφτέδες, κεφτεδάκι, μπιφτέκι',
+    words: 'keftedes, meatball, rissole, κεφτεδάκι, κεφτέδες, κεφτές, μπιφτέκι',
     holds: ['meat', 'gluten', 'eggs'],
   },
   {
     called: 'meat',
-    words: 'schnitzel, katsu, tonkatsu, goujon, cordon bleu, σνίτσελ',
+    words: 'cordon bleu, goujon, katsu, schnitzel, tonkatsu, σνίτσελ',
     holds: ['meat', 'gluten', 'eggs'],
   },
-  { called: 'meat', words: 'kiev, chicken parm', holds: ['meat', 'gluten', 'eggs', 'dairy'] },
+  { called: 'meat', words: 'chicken parm, kiev', holds: ['meat', 'gluten', 'eggs', 'dairy'] },
   {
     called: 'meat',
-    words: 'burger, hamburger, beefburger, μπέργκερ, χάμπουργκερ',
+    words: 'beefburger, burger, hamburger, μπέργκερ, χάμπουργκερ',
     holds: ['meat', 'gluten', 'sesame'],
   },
   {
@@ -468,105 +494,108 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   { called: 'meat', words: 'cheeseburger, τσίζμπεργκερ', holds: ['meat', 'gluten', 'sesame', 'dairy'] },
   { called: 'meat', words: 'moussaka, pastitsio, μουσακάς, παστίτσιο', holds: ['meat', 'gluten', 'eggs', 'dairy'] },
-  { called: 'meat', words: 'shepherd pie, shepherd s pie, cottage pie', holds: ['meat', 'dairy', 'celery'] },
+  { called: 'meat', words: 'cottage pie, shepherd pie, shepherd s pie', holds: ['meat', 'dairy', 'celery'] },
   {
     called: 'pork, red meat, meat',
     words:
-      'pork, lard, lardo, guanciale, chicharron, chicharrones, saltimbocca, amatriciana, lomo, feijoada, boar, spare rib, baby back rib, crackling, ' +
-      'souvlaki, gyros, χοιρινό, πανσέτα, λαρδί, κοντοσούβλι, ψαρονέφρι, σουβλάκι, γύρος',
+      'amatriciana, baby back rib, boar, chicharron, chicharrones, crackling, feijoada, guanciale, gyros, lard, ' +
+      'lardo, lomo, pork, saltimbocca, souvlaki, spare rib, γύρος, κοντοσούβλι, λαρδί, πανσέτα, σουβλάκι, ' +
+      'χοιρινό, ψαρονέφρι',
     holds: ['meat', 'pork'],
   },
   {
     called: 'pork, red meat, processed meat, cold cut, deli meat, αλλαντικά, meat',
     words:
-      'bacon, gammon, ham, prosciutto, pancetta, chorizo, salami, pepperoni, mortadella, serrano, speck, nduja, coppa, ' +
-      'jamon, chistorra, morcilla, sausage, frankfurter, bratwurst, wurst, liverwurst, kielbasa, cabanossi, kabanos, ' +
-      'andouille, leberkase, banger, wiener, chipolata, saveloy, kransky, spam, loukaniko, μπέικον, ζαμπόν, σαλάμι, λουκάνικο, προσούτο, απάκι, χοιρομέρι',
+      'andouille, bacon, banger, bratwurst, cabanossi, chipolata, chistorra, chorizo, coppa, frankfurter, ' +
+      'gammon, ham, jamon, kabanos, kielbasa, kransky, leberkase, liverwurst, loukaniko, morcilla, mortadella, ' +
+      'nduja, pancetta, pepperoni, prosciutto, salami, sausage, saveloy, serrano, spam, speck, wiener, wurst, ' +
+      'απάκι, ζαμπόν, λουκάνικο, μπέικον, προσούτο, σαλάμι, χοιρομέρι',
     holds: ['meat', 'pork'],
   },
   {
     called: 'pork, red meat, processed meat, meat',
-    words: 'hot dog, corn dog, sausage roll, black pudding, haggis',
+    words: 'black pudding, corn dog, haggis, hot dog, sausage roll',
     holds: ['meat', 'pork', 'gluten'],
   },
   {
     called: 'pork, red meat, meat',
     words:
-      'souvlaki in pitta, souvlaki in pita, souvlaki wrap, gyros in pitta, gyros in pita, gyros wrap, gyros pitta, gyros pita',
+      'gyros in pita, gyros in pitta, gyros pita, gyros pitta, gyros wrap, souvlaki in pita, souvlaki in pitta, ' +
+      'souvlaki wrap',
     holds: ['meat', 'pork', 'gluten', 'dairy'],
   },
   { words: 'honey, μέλι', holds: ['honey'] },
   {
-    words: 'gelatin, gelatine, jelly, jello, marshmallow, haribo, wine gum, gummy, gummi, jelly sweet, ζελατίνη, ζελέ',
+    words: 'gelatin, gelatine, gummi, gummy, haribo, jello, jelly, jelly sweet, marshmallow, wine gum, ζελατίνη, ζελέ',
     holds: ['gelatine'],
   },
 
   {
     called: 'spicy',
     words:
-      'chilli, jalapeno, habanero, cayenne, chipotle, sriracha, tabasco, harissa, sambal, gochujang, wasabi, peri peri, ' +
-      'hot sauce, hot pepper, τσίλι, μπούκοβο, καυτερή πιπεριά',
+      'cayenne, chilli, chipotle, gochujang, habanero, harissa, hot pepper, hot sauce, jalapeno, peri peri, ' +
+      'sambal, sriracha, tabasco, wasabi, καυτερή πιπεριά, μπούκοβο, τσίλι',
     holds: [],
   },
-  { called: 'tomato', words: 'ketchup, passata, marinara, pomodoro, κέτσαπ', holds: [] },
+  { called: 'tomato', words: 'ketchup, marinara, passata, pomodoro, κέτσαπ', holds: [] },
   { called: 'onion', words: 'shallot', holds: [] },
   {
     called: 'mushroom',
-    words: 'portobello, champignon, shiitake, porcini, chanterelle, enoki, oyster mushroom, μανιτάρι',
+    words: 'champignon, chanterelle, enoki, oyster mushroom, porcini, portobello, shiitake, μανιτάρι',
     holds: [],
   },
   {
     called: 'leafy green',
-    words: 'spinach, kale, lettuce, rocket, arugula, chard, cabbage, collard, σπανάκι, μαρούλι, ρόκα, χόρτα',
+    words: 'arugula, cabbage, chard, collard, kale, lettuce, rocket, spinach, μαρούλι, ρόκα, σπανάκι, χόρτα',
     holds: [],
   },
 
   // Parts of longer words
-  { within: true, words: 'όπιτ, όψωμ, μακαρον', holds: ['gluten'] },
-  { within: true, called: 'cheese, dairy', words: 'τυρόπ, τυρόψ, τυροκ, τυροσ', holds: ['dairy'] },
-  { within: true, called: 'poultry, meat', words: 'κοτόπ, κοτομπ, κοτοκρ, κοτοσ', holds: ['meat'] },
+  { within: true, words: 'μακαρον, όπιτ, όψωμ', holds: ['gluten'] },
+  { within: true, called: 'cheese, dairy', words: 'τυροκ, τυρόπ, τυροσ, τυρόψ', holds: ['dairy'] },
+  { within: true, called: 'poultry, meat', words: 'κοτοκρ, κοτομπ, κοτόπ, κοτοσ', holds: ['meat'] },
   { within: true, called: 'meat', words: 'κρεατο, μοσχαρ', holds: ['meat'] },
   {
     within: true,
     called: 'pork, red meat, meat',
-    words: 'λουκανικ, λουκανοπ, ζαμπον, μπεικον, χοιριν',
+    words: 'ζαμπον, λουκανικ, λουκανοπ, μπεικον, χοιριν',
     holds: ['meat', 'pork'],
   },
-  { within: true, called: 'fish, seafood', words: 'ψαρο, τονοσαλ, σολομο', holds: ['fish'] },
+  { within: true, called: 'fish, seafood', words: 'σολομο, τονοσαλ, ψαρο', holds: ['fish'] },
   {
     within: true,
     called: 'shellfish, seafood',
-    words: 'γαριδο, γαριδουλ, αστακο, χταποδ, καλαμαρ, καβουρ',
+    words: 'αστακο, γαριδο, γαριδουλ, καβουρ, καλαμαρ, χταποδ',
     holds: ['shellfish', 'molluscs'],
   },
-  { within: true, called: 'nut', words: 'αμυγδαλ, καρυδο, καρυδατ, φουντουκ', holds: ['tree_nuts'] },
+  { within: true, called: 'nut', words: 'αμυγδαλ, καρυδατ, καρυδο, φουντουκ', holds: ['tree_nuts'] },
 
   // In German, Spanish and Italian
   {
     within: true,
-    words: 'vollkorn, weizen, roggen, dinkel, haferf, brotchen, knodel, spatzle, strudel, kuchen, nudeln, laugen',
+    words: 'brotchen, dinkel, haferf, knodel, kuchen, laugen, nudeln, roggen, spatzle, strudel, vollkorn, weizen',
     holds: ['gluten'],
   },
-  { within: true, words: 'spatzle, kuchen, torte, eierku', holds: ['eggs'] },
+  { within: true, words: 'eierku, kuchen, spatzle, torte', holds: ['eggs'] },
   {
     within: true,
     called: 'dairy',
-    words: 'milch, joghurt, quark, sahne, kase, queso, queijo, formaggio',
+    words: 'formaggio, joghurt, kase, milch, quark, queijo, queso, sahne',
     holds: ['dairy'],
   },
-  { within: true, called: 'meat', words: 'fleisch, wurst, hahnchen, huhnchen, putenb', holds: ['meat'] },
-  { within: true, called: 'pork, red meat, meat', words: 'schwein, schinken, speckw', holds: ['meat', 'pork'] },
-  { within: true, called: 'fish, seafood', words: 'lachs, thunfisch, forelle', holds: ['fish'] },
+  { within: true, called: 'meat', words: 'fleisch, hahnchen, huhnchen, putenb, wurst', holds: ['meat'] },
+  { within: true, called: 'pork, red meat, meat', words: 'schinken, schwein, speckw', holds: ['meat', 'pork'] },
+  { within: true, called: 'fish, seafood', words: 'forelle, lachs, thunfisch', holds: ['fish'] },
   { within: true, called: 'nut', words: 'erdnuss', holds: ['peanuts'] },
-  { within: true, called: 'nut', words: 'haselnuss, walnuss, mandeln', holds: ['tree_nuts'] },
-  { words: 'brot, weissbrot, schwarzbrot, toastbrot, mischbrot, hafer, musli, pan con tomate', holds: ['gluten'] },
-  { words: 'schwarzwalder kirschtorte, kirschtorte, torte', holds: ['gluten', 'eggs', 'dairy'] },
-  { called: 'egg', words: 'ei, eier, ruhrei, spiegelei, huevo, uovo, uova', holds: ['eggs'] },
+  { within: true, called: 'nut', words: 'haselnuss, mandeln, walnuss', holds: ['tree_nuts'] },
+  { words: 'brot, hafer, mischbrot, musli, pan con tomate, schwarzbrot, toastbrot, weissbrot', holds: ['gluten'] },
+  { words: 'kirschtorte, schwarzwalder kirschtorte, torte', holds: ['gluten', 'eggs', 'dairy'] },
+  { called: 'egg', words: 'ei, eier, huevo, ruhrei, spiegelei, uova, uovo', holds: ['eggs'] },
   { called: 'dairy', words: 'leche, syrniki', holds: ['dairy'] },
   { called: 'poultry, meat', words: 'pollo', holds: ['meat'] },
-  { called: 'fish, seafood', words: 'fisch, hering, atun, tonno, salmone, pescado, pesce', holds: ['fish'] },
-  { called: 'shellfish, seafood', words: 'garnele, garnelen, muscheln, camarones', holds: ['shellfish', 'molluscs'] },
-  { words: 'senf, mostaza, senape', holds: ['mustard'] },
+  { called: 'fish, seafood', words: 'atun, fisch, hering, pescado, pesce, salmone, tonno', holds: ['fish'] },
+  { called: 'shellfish, seafood', words: 'camarones, garnele, garnelen, muscheln', holds: ['shellfish', 'molluscs'] },
+  { words: 'mostaza, senape, senf', holds: ['mustard'] },
   { words: 'sojamilch', holds: ['soy'] },
   { words: 'mandelmilch', holds: ['tree_nuts'] },
   { words: 'hafermilch', holds: ['gluten'] },
@@ -576,38 +605,42 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'berry, fruit',
     words:
-      'strawberry, blueberry, raspberry, blackberry, cranberry, blackcurrant, redcurrant, gooseberry, φράουλα, μύρτιλο',
+      'blackberry, blackcurrant, blueberry, cranberry, gooseberry, raspberry, redcurrant, strawberry, μύρτιλο, ' +
+      'φράουλα',
     holds: [],
   },
   {
     called: 'fruit',
     words:
-      'apple, banana, pear, peach, nectarine, plum, apricot, cherry, grape, mango, papaya, pineapple, kiwi, melon, watermelon, fig, date, ' +
-      'raisin, pomegranate, μήλο, μπανάνα, αχλάδι, ροδάκινο, καρπούζι, πεπόνι, σταφύλι, ακτινίδιο',
+      'apple, apricot, banana, cherry, date, fig, grape, kiwi, mango, melon, nectarine, papaya, peach, pear, ' +
+      'pineapple, plum, pomegranate, raisin, watermelon, ακτινίδιο, αχλάδι, καρπούζι, μήλο, μπανάνα, πεπόνι, ' +
+      'ροδάκινο, σταφύλι',
     holds: [],
   },
-  { words: 'cherry tomato, plum tomato, grape tomato, grape seed oil', holds: [] },
+  { words: 'cherry tomato, grape seed oil, grape tomato, plum tomato', holds: [] },
   {
     called: 'citrus, citrus fruit, fruit',
-    words: 'orange, lemon, lime, grapefruit, mandarin, clementine, tangerine, πορτοκάλι, λεμόνι, μανταρίνι',
+    words: 'clementine, grapefruit, lemon, lime, mandarin, orange, tangerine, λεμόνι, μανταρίνι, πορτοκάλι',
     holds: [],
   },
   {
     called: 'legume, pulse',
-    words: 'lentil, chickpea, bean, butter bean, kidney bean, falafel, φακές, ρεβίθια, φασόλια',
+    words: 'bean, butter bean, chickpea, falafel, kidney bean, lentil, ρεβίθια, φακές, φασόλια',
     holds: [],
   },
 
   // What only sounds like it
   {
     words:
-      'rice cake, corn cake, rice paper roll, summer roll, corn tortilla, corn taco, taco shell, tortilla chip, glass noodle, cellophane noodle, ' +
-      'shirataki noodle, konjac noodle, courgette noodle, zucchini noodle, butter lettuce, cream of tartar, ' +
-      'cream soda, milk thistle, plant milk, butternut squash, egg plant, water chestnut, tiger nut, coconut, ' +
-      'crab apple, beef tomato, beefsteak tomato, lamb s lettuce, lambs lettuce, ginger beer, root beer, ' +
-      'ginger ale, soup vegetable, stuffed tomato, stuffed pepper, stuffed vine leaf, pasta sauce, sauce for pasta, ' +
-      'custard apple, πατάτες τηγανιτές, τηγανιτές πατάτες, μελιτζάνες τηγανιτές, πιπεριές τηγανιτές, τηγανιτά, τηγανιτό, ' +
-      'τηγανιτός, τηγανιτή, καστανό ρύζι, ρύζι καστανό, μπασμάτι καστανό, καστανή, κόλα, κύβοι, κύβους, καρέ, καρύδα, καρύδας, φέτες, ρυζογκοφρέτα, γλώσσα βοδινή',
+      'beef tomato, beefsteak tomato, butter lettuce, butternut squash, cellophane noodle, coconut, corn cake, ' +
+      'corn taco, corn tortilla, courgette noodle, crab apple, cream of tartar, cream soda, custard apple, ' +
+      'egg plant, ginger ale, ginger beer, glass noodle, konjac noodle, lamb s lettuce, lambs lettuce, ' +
+      'milk thistle, pasta sauce, plant milk, rice cake, rice paper roll, root beer, sauce for pasta, ' +
+      'shirataki noodle, soup vegetable, stuffed pepper, stuffed tomato, stuffed vine leaf, summer roll, ' +
+      'taco shell, tiger nut, tortilla chip, water chestnut, zucchini noodle, γλώσσα βοδινή, καρέ, καρύδα, ' +
+      'καρύδας, καστανή, καστανό ρύζι, κόλα, κύβοι, κύβους, μελιτζάνες τηγανιτές, μπασμάτι καστανό, ' +
+      'πατάτες τηγανιτές, πιπεριές τηγανιτές, ρύζι καστανό, ρυζογκοφρέτα, τηγανιτά, τηγανιτές πατάτες, τηγανιτή, ' +
+      'τηγανιτό, τηγανιτός, φέτες',
     holds: [],
   },
   { words: 'nut coconut', holds: [], apart: true },
@@ -625,57 +658,66 @@ interface MadeOf {
 /** Almond milk is no milk, and rice noodles are none of wheat: what a food is made of says what it doesn't hold. */
 export const MADE_OF: MadeOf[] = [
   // Of which milk, the word before it says.
-  { of: 'milk', foods: 'latte, cappuccino, mocha, macchiato, yoghurt, yogurt, kefir, ice cream', without: ['dairy'] },
+  { of: 'milk', foods: 'cappuccino, ice cream, kefir, latte, macchiato, mocha, yoghurt, yogurt', without: ['dairy'] },
   {
-    of: 'almond, oat, rice, soy, soya, coconut, cashew, pea, hemp',
-    greek: 'αμυγδάλου, βρώμης, ρυζιού, σόγιας, καρύδας, κάσιους',
-    foods: 'milk, yoghurt, yogurt, cream, creamer, cheese, latte, γάλα, γιαούρτι, κρέμα, τυρί',
+    of: 'almond, cashew, coconut, hemp, oat, pea, rice, soy, soya',
+    greek: 'αμυγδάλου, βρώμης, καρύδας, κάσιους, ρυζιού, σόγιας',
+    foods: 'cheese, cream, creamer, latte, milk, yoghurt, yogurt, γάλα, γιαούρτι, κρέμα, τυρί',
     without: ['dairy'],
   },
   {
-    of: 'hazelnut, macadamia, walnut, pistachio, peanut, quinoa, spelt, flax, nut, plant',
+    of: 'flax, hazelnut, macadamia, nut, peanut, pistachio, plant, quinoa, spelt, walnut',
     foods: 'milk',
     without: ['dairy'],
   },
   {
-    of: 'peanut, almond, cashew, hazelnut, walnut, pistachio, pecan, macadamia, nut, seed, sesame, soy, soya, coconut, cocoa, cacao, apple',
-    greek: 'φιστικιού, φυστικιού, αμυγδάλου, κάσιους, φουντουκιού, κακάο, καρύδας',
+    of:
+      'almond, apple, cacao, cashew, cocoa, coconut, hazelnut, macadamia, nut, peanut, pecan, pistachio, seed, ' +
+      'sesame, soy, soya, walnut',
+    greek: 'αμυγδάλου, κακάο, καρύδας, κάσιους, φιστικιού, φουντουκιού, φυστικιού',
     foods: 'butter, βούτυρο',
     without: ['dairy'],
   },
   {
-    of: 'rice, corn, maize, buckwheat, quinoa, lupin, chickpea, lentil, pea, bean, soy, soya, almond, coconut, chestnut, potato, tapioca, cassava, millet, sorghum, amaranth, teff, gram',
-    greek: 'ρυζιού, καλαμποκιού, φαγόπυρου, κινόα, ρεβιθιού, αμυγδάλου, καρύδας, φακής, σόγιας',
+    of:
+      'almond, amaranth, bean, buckwheat, cassava, chestnut, chickpea, coconut, corn, gram, lentil, lupin, ' +
+      'maize, millet, pea, potato, quinoa, rice, sorghum, soy, soya, tapioca, teff',
+    greek: 'αμυγδάλου, καλαμποκιού, καρύδας, κινόα, ρεβιθιού, ρυζιού, σόγιας, φαγόπυρου, φακής',
     foods:
-      'flour, pasta, spaghetti, penne, fusilli, macaroni, linguine, vermicelli, αλεύρι, ζυμαρικά, μακαρόνια, νουντλς, νούντλς',
+      'flour, fusilli, linguine, macaroni, pasta, penne, spaghetti, vermicelli, αλεύρι, ζυμαρικά, μακαρόνια, ' +
+      'νουντλς, νούντλς',
     without: ['gluten'],
   },
-  { of: 'rice, bean, lentil, chickpea, soy, soya', foods: 'noodle', without: ['gluten'] },
-  { of: 'rice, quinoa, millet, buckwheat, amaranth', foods: 'porridge', without: ['gluten'] },
-  { of: 'rice, corn, oat, pea, soy, soya, maize', foods: 'bran', without: ['gluten'] },
+  { of: 'bean, chickpea, lentil, rice, soy, soya', foods: 'noodle', without: ['gluten'] },
+  { of: 'amaranth, buckwheat, millet, quinoa, rice', foods: 'porridge', without: ['gluten'] },
+  { of: 'corn, maize, oat, pea, rice, soy, soya', foods: 'bran', without: ['gluten'] },
   {
-    of: 'veggie, vegetable, vegetarian, bean, lentil, chickpea, soy, soya, tofu, tempeh, seitan, mushroom, spinach, quinoa, beetroot, falafel, halloumi, cauliflower, aubergine, fish, salmon, tuna, mackerel, cod, hake, swordfish, halibut, quorn',
+    of:
+      'aubergine, bean, beetroot, cauliflower, chickpea, cod, falafel, fish, hake, halibut, halloumi, lentil, ' +
+      'mackerel, mushroom, quinoa, quorn, salmon, seitan, soy, soya, spinach, swordfish, tempeh, tofu, tuna, ' +
+      'vegetable, vegetarian, veggie',
     foods:
-      'burger, sausage, mince, meatball, nugget, pate, steak, schnitzel, bacon, ham, kebab, frankfurter, bolognese, lasagne, lasagna, moussaka, kofta',
+      'bacon, bolognese, burger, frankfurter, ham, kebab, kofta, lasagna, lasagne, meatball, mince, moussaka, ' +
+      'nugget, pate, sausage, schnitzel, steak',
     without: ['meat', 'pork'],
   },
   {
     of: '',
-    greek: 'σόγιας, λαχανικών, φακής, ρεβιθιού, μανιταριών',
-    foods: 'κιμάς, μπιφτέκι, κεφτές, κεφτέδες, λουκάνικο, μπέργκερ',
+    greek: 'λαχανικών, μανιταριών, ρεβιθιού, σόγιας, φακής',
+    foods: 'κεφτέδες, κεφτές, κιμάς, λουκάνικο, μπέργκερ, μπιφτέκι',
     without: ['meat', 'pork'],
   },
   {
-    of: 'pea, soy, soya, rice, hemp, egg, beef, plant, collagen',
-    foods: 'protein powder, protein shake, protein isolate',
+    of: 'beef, collagen, egg, hemp, pea, plant, rice, soy, soya',
+    foods: 'protein isolate, protein powder, protein shake',
     without: ['dairy'],
   },
   {
-    of: 'chicken, turkey, beef, lamb, veal, duck, κοτόπουλο',
-    greek: 'κοτόπουλο, γαλοπούλα, γαλοπούλας, μοσχάρι, αρνί',
+    of: 'beef, chicken, duck, lamb, turkey, veal, κοτόπουλο',
+    greek: 'αρνί, γαλοπούλα, γαλοπούλας, κοτόπουλο, μοσχάρι',
     foods:
-      'sausage, frankfurter, bratwurst, bacon, ham, salami, pepperoni, chorizo, mortadella, souvlaki, gyros, hot dog, ' +
-      'λουκάνικο, σουβλάκι, γύρος',
+      'bacon, bratwurst, chorizo, frankfurter, gyros, ham, hot dog, mortadella, pepperoni, salami, sausage, ' +
+      'souvlaki, γύρος, λουκάνικο, σουβλάκι',
     without: ['pork'],
   },
 ]

@@ -1,6 +1,8 @@
 import { readFileSync } from 'node:fs'
 import { describe, expect, it, test } from 'vitest'
 import { ALLERGEN_INFO } from '@/data/nutrition/allergens'
+import { FOOD_WORDS } from '@/data/nutrition/foodWords'
+import { normalizeSearchText } from '@/lib/base/search'
 import { parseCuratedCsv, toCuratedFood } from '@/lib/foods/curatedFoods'
 import { toldByName } from './foodWords'
 
@@ -181,4 +183,11 @@ test('for each food of the platform the name alone finds what is stored with it,
       .map((one) => `${name}: ${one}`),
   )
   expect(besides.sort()).toEqual(SUGGESTED.sort())
+})
+
+test('a word is found in its list by the alphabet', () => {
+  for (const { words } of FOOD_WORDS) {
+    const listed = words.split(', ').map(normalizeSearchText)
+    expect(listed).toEqual(listed.toSorted())
+  }
 })
