@@ -137,7 +137,7 @@ test('a diet break has a plan of its own, which never becomes the main one and g
 
   await press('strategy-row')
   await press('strategy-delete')
-  expect(await screen.findByText('Its copy in Cut is deleted too.')).toBeTruthy()
+  expect(await screen.findByText('Its copied plan is deleted too.')).toBeTruthy()
   expect(screen.queryByTestId('strategy-row')).toBeNull()
   fireEvent.click(screen.getByRole('button', { name: 'Undo' }))
   await press('strategy-row')

@@ -21,7 +21,7 @@ export const ShoppingListDialog = resetOnClose(function ShoppingListDialog({
   ...dialog
 }: ShoppingListDialogProps) {
   const shopping = useShoppingList(clientId, orgId)
-  const { plan, lastSentAt } = shopping
+  const { plan, followed, lastSentAt } = shopping
   return (
     <Dialog {...dialog}>
       <DialogContent
@@ -36,6 +36,7 @@ export const ShoppingListDialog = resetOnClose(function ShoppingListDialog({
             plan && (
               <>
                 Based on: {plan.name}
+                {followed && followed.id !== plan.id && <> · The client follows {followed.name}</>}
                 {lastSentAt && <> · Last sent {formatDayMonthYear(toIsoDate(new Date(lastSentAt)))}</>}
               </>
             )

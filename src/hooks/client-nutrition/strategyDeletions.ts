@@ -37,6 +37,7 @@ flushToo(sendAll)
 /** Hides a strategy at once and deletes it once the time for "Undo" is up. */
 export function deleteStrategyWithUndo({ id, client_id, name, ...strategy }: DietStrategy, planName = 'the plan') {
   const hadCopy = strategy.owns_plan_copy && Boolean(strategy.plan_day_id || strategy.override_plan_id)
+  const isBreak = strategy.strategy_type === 'diet_break'
   const show = () => setWaiting((ids) => ids.delete(id))
 
   async function send() {
@@ -66,6 +67,8 @@ export function deleteStrategyWithUndo({ id, client_id, name, ...strategy }: Die
   const notice = toast.success(`${name} deleted`, {
     duration: UNDO_MS,
     action: { label: 'Undo', onClick: undo },
-    ...(hadCopy && { description: `Its copy in ${planName} is deleted too.` }),
+    ...(hadCopy && {
+      description: isBreak ? 'Its copied plan is deleted too.' : `Its copy in ${planName} is deleted too.`,
+    }),
   })
 }

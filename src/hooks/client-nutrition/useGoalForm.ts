@@ -21,6 +21,7 @@ import { carbsForDisplay, netCarbsFromTotal } from '@/lib/foods/carbDisplay'
 import { formatGoalRanges, isPositiveNumber, overrideIfChanged, parseNutritionGoal } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { useClientLatestWeight } from './useClientLatestWeight'
+import { useNutritionGoal } from './useNutritionGoal'
 
 export interface GoalStart {
   clientId: string
@@ -35,6 +36,7 @@ export interface GoalStart {
 export function useGoalForm({ clientId, today, current, defaultTolerance, initialForm }: GoalStart) {
   const basis = useCarbDisplayBasis()
   const bodyWeight = useClientLatestWeight(clientId)
+  const scheduled = useNutritionGoal(clientId).data?.scheduled.map(({ effective_date }) => effective_date)
   const [start] = useState(() => ({
     form: initialForm ?? (current ? goalToForm(current, basis) : EMPTY_GOAL_FORM),
     tolerance: clampTolerancePct(current?.tolerance_pct ?? defaultTolerance),
@@ -64,6 +66,7 @@ export function useGoalForm({ clientId, today, current, defaultTolerance, initia
     bodyWeight,
     current,
     startDate,
+    scheduled,
     formatDate: formatDayMonthYear,
   })
   const netCarbs = numbers.carbs === null ? null : netCarbsFromTotal(numbers.carbs, numbers.fiber, basis)

@@ -14,7 +14,13 @@ import { clientNutritionPlansChanged, clientNutritionPlansQuery } from '@/lib/cl
 import { type ClientNutritionPlan, clientNutritionPlanBody, copyOfPlan } from '@/lib/client-nutrition/plans'
 import { DIET_STRATEGY_TYPES, type DietStrategy, type DietStrategyType } from '@/lib/client-nutrition/strategies'
 import { type StrategyFormState, scheduleRowsFromForm, strategyNumbers } from '@/lib/client-nutrition/strategyForm'
-import { type PlanPlace, strategyPlansOf, withCopiedDay, withoutCopiedDays } from '@/lib/client-nutrition/strategyMeals'
+import {
+  breakPlanName,
+  type PlanPlace,
+  strategyPlansOf,
+  withCopiedDay,
+  withoutCopiedDays,
+} from '@/lib/client-nutrition/strategyMeals'
 import { daysAfterEdit } from '@/lib/client-nutrition/strategySchedule'
 import { isNotFound, isTakenId } from '@/lib/core/apiError'
 import { queryClient } from '@/lib/core/cache'
@@ -165,7 +171,7 @@ const useCreateBreakPlan = () =>
       }
       const plan = {
         ...copyOfPlan(await fetchClientNutritionPlan(main)),
-        name: `Diet Break - ${main.name}`,
+        name: breakPlanName(main),
         description: 'Diet break copy for adjusted nutrition',
         ...macros,
       }

@@ -8,6 +8,7 @@ import { clientsWrittenTo } from '@/lib/chat/cache'
 import { clientQuery } from '@/lib/client/cache'
 import { saveShoppingList, sendShoppingList } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansQuery, shoppingListChanged, shoppingListQuery } from '@/lib/client-nutrition/cache'
+import { activeClientNutritionPlan } from '@/lib/client-nutrition/plans'
 import {
   buildShoppingList,
   optionKeyOf,
@@ -34,6 +35,7 @@ export function useShoppingList(clientId: string, orgId: string) {
 
   const plans = useQuery(clientNutritionPlansQuery(clientId, orgId))
   const plan = useMemo(() => planToShopFor(plans.data ?? []), [plans.data])
+  const followed = useMemo(() => activeClientNutritionPlan(plans.data ?? []), [plans.data])
   const foodIds = useMemo(() => shoppingFoodIds(plan?.content_json), [plan])
   // A unit weighs what its food says, so without the foods there is no list.
   const { foods, isHydrating, hasFailed } = useHydratedFoods(foodIds)
@@ -65,6 +67,8 @@ export function useShoppingList(clientId: string, orgId: string) {
 
   return {
     plan,
+    /** The client may follow another one. */
+    followed,
     list,
     weeks: choices.weeks,
     chooseWeeks: (weeks: number) => setChoices({ ...choices, weeks }),

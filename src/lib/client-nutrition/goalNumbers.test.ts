@@ -76,6 +76,10 @@ describe('what is said about a goal', () => {
     expect(notes(macros, '2026-03-01')).toEqual([
       'The current goal stays until <2026-02-28>, then this one takes over.',
     ])
+    const planned = { current, startDate: '2026-03-01', scheduled: ['2026-02-10', '2026-02-20', '2026-04-01'] }
+    expect(messagesOf(macros, planned).notes).toEqual([
+      'The goal planned for <2026-02-20> stays until <2026-02-28>, then this one takes over.',
+    ])
     expect(notes(formOf({}), null)).toEqual(['Protein, carbs and fat will no longer be tracked from the start date.'])
     expect(notes(formOf({ level: 'calories_protein' }), null)).toEqual([
       'Carbs and fat will no longer be tracked from the start date.',

@@ -95,6 +95,8 @@ export interface GoalContext {
   current: NutritionGoal | null
   /** Null for a start today. */
   startDate: IsoDay | null
+  /** The first days of goals that are planned already. */
+  scheduled?: IsoDay[]
   formatDate: (day: IsoDay) => string
 }
 
@@ -147,14 +149,20 @@ function missingFields(form: NutritionGoalForm): string[] {
   ]
 }
 
-function changeNotes({ level }: NutritionGoalForm, { current, startDate, formatDate }: GoalContext): string[] {
+function changeNotes({ level }: NutritionGoalForm, context: GoalContext): string[] {
+  const { current, startDate, scheduled = [], formatDate } = context
   if (!current) return []
+  const planned = scheduled
+    .filter((day) => startDate && day < startDate)
+    .sort()
+    .at(-1)
+  const former = planned ? `The goal planned for ${formatDate(planned)}` : 'The current goal'
   const lastDay = startDate && formatDate(shiftIsoDate(startDate, -1))
   const before = current.level ? LEVEL_MACROS[current.level] : []
   const dropped = before.filter((macro) => !LEVEL_MACROS[level].includes(macro)).map((macro) => MACRO_LABELS[macro])
   const names = [dropped.slice(0, -1).join(', '), ...dropped.slice(-1)].filter(Boolean).join(' and ').toLowerCase()
   return [
-    ...(lastDay ? [`The current goal stays until ${lastDay}, then this one takes over.`] : []),
+    ...(lastDay ? [`${former} stays until ${lastDay}, then this one takes over.`] : []),
     ...(names ? [`${names[0]!.toUpperCase()}${names.slice(1)} will no longer be tracked from the start date.`] : []),
   ]
 }

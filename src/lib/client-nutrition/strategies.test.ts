@@ -15,7 +15,14 @@ import {
   strategyNumbers,
   strategyToForm,
 } from './strategyForm'
-import { mealPlanHint, mealPlanOptions, strategyEats, strategyPlansOf, withCopiedDay } from './strategyMeals'
+import {
+  mealPlanHint,
+  mealPlanOptions,
+  strategyEats,
+  strategyMealPlanLine,
+  strategyPlansOf,
+  withCopiedDay,
+} from './strategyMeals'
 import {
   expandStrategySchedule,
   hasStrategyDay,
@@ -222,6 +229,13 @@ describe('what the client eats', () => {
   ])('is compared with %i kcal', (kcal, text, fits) => {
     const context = { plans: strategyPlansOf([planOf([training])]), edited: null, dates: [], tolerancePct: 5 }
     expect(mealPlanHint(form('refeed', { kcal }), context)).toEqual({ text, fits })
+  })
+
+  it('of a break is named as a copy of the main plan only while it is one', () => {
+    const own = { strategy_type: 'diet_break', owns_plan_copy: true, override_plan_id: 'copy' } as DietStrategy
+    const copy = planOf([], { id: 'copy', name: 'Diet Break - Cut', is_main: false, plan_category: 'override' })
+    const lineWith = (name: string) => strategyMealPlanLine(own, strategyPlansOf([planOf([], { name }), copy]))
+    expect(['Cut', 'Bulk'].map(lineWith)).toEqual(['Meal plan: a copy of Cut', 'Meal plan: Diet Break - Cut'])
   })
 
   it('may be a copy of a day, which knows its source and counts for no average', () => {

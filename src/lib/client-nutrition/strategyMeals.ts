@@ -80,12 +80,22 @@ export function strategyEats(strategy: DietStrategy, days: PlanContentDay[]): St
   return day ? `day:${day.id}` : 'usual'
 }
 
+/** What the copy that a diet break follows is called at first. */
+export const breakPlanName = ({ name }: Pick<ClientNutritionPlan, 'name'>) => `Diet Break - ${name}`
+
+/** The name of a saved break's own plan, where that is no copy of today's main plan. */
+function otherCopyName({ override_plan_id }: DietStrategy, { all, main }: StrategyPlans) {
+  const copy = all.find(({ id }) => id === override_plan_id)
+  return copy && main && copy.name !== breakPlanName(main) ? copy.name : null
+}
+
 /** "Meal plan: …" below a strategy in the list; empty for none. */
-export function strategyMealPlanLine(strategy: DietStrategy, { all, main, days }: StrategyPlans): string {
+export function strategyMealPlanLine(strategy: DietStrategy, plans: StrategyPlans): string {
+  const { all, main, days } = plans
   const { strategy_type, owns_plan_copy, override_plan_id } = strategy
   if (strategy_type === 'diet_break') {
     if (!override_plan_id) return ''
-    if (owns_plan_copy) return `Meal plan: a copy of ${main?.name ?? 'the plan'}`
+    if (owns_plan_copy) return `Meal plan: ${otherCopyName(strategy, plans) ?? `a copy of ${main?.name ?? 'the plan'}`}`
     const plan = all.find((one) => one.id === override_plan_id)
     return plan ? `Meal plan: ${plan.name}` : ''
   }
@@ -138,14 +148,13 @@ export function mealPlanOptions(
   ]
 }
 
-function breakOptions(
-  { all, others, isStructured, days }: StrategyPlans,
-  main: ClientNutritionPlan,
-  edited: DietStrategy | null,
-) {
+function breakOptions(plans: StrategyPlans, main: ClientNutritionPlan, edited: DietStrategy | null) {
+  const { all, others, isStructured, days } = plans
   const options: EatsOptions['options'] = [{ value: 'usual', label: `${main.name}, as usual` }]
   const hasCopy = edited && strategyCopyChoice(edited, days)
-  if (isStructured || hasCopy) options.push({ value: 'copy', label: `A copy of ${main.name} to edit` })
+  const copyName = hasCopy && otherCopyName(edited, plans)
+  const copyLabel = copyName ? `${copyName} (saved copy)` : `A copy of ${main.name} to edit`
+  if (isStructured || hasCopy) options.push({ value: 'copy', label: copyLabel })
   options.push(...others.map((plan) => ({ value: `plan:${plan.id}` as const, label: plan.name })))
   const followed = edited && !edited.owns_plan_copy ? edited.override_plan_id : null
   if (followed && !others.some((plan) => plan.id === followed)) {
@@ -177,17 +186,20 @@ export function mealPlanHint(form: StrategyFormState, context: HintContext): Mea
   return form.type === 'diet_break' ? breakHint(form, context, main) : refeedHint(form, context, main)
 }
 
-function breakHint({ eats }: StrategyFormState, { plans, dates }: HintContext, main: ClientNutritionPlan) {
+function breakHint({ eats }: StrategyFormState, { plans, edited, dates }: HintContext, main: ClientNutritionPlan) {
   const [first, last] = [dates[0], dates.at(-1)]
   const period = first && last ? `${formatDayMonth(first)} to ${formatDayMonth(last)}` : 'the break'
   const back = last ? formatDayMonth(shiftIsoDate(last, 1)) : 'the day after'
   if (eats === 'usual') return { text: `The client keeps ${main.name} during the break.` }
-  if (eats === 'copy') {
+  const hasCopy = eats === 'copy' && edited && strategyCopyChoice(edited, plans.days) === 'copy'
+  if (eats === 'copy' && !hasCopy) {
     return {
       text: `A copy of ${main.name} is made for you to edit. From ${period} it is the client's plan; on ${back} back to ${main.name}.`,
     }
   }
-  const plan = plans.others.find((one) => eats === `plan:${one.id}`)
+  const plan = hasCopy
+    ? plans.all.find((one) => one.id === edited.override_plan_id)
+    : plans.others.find((one) => eats === `plan:${one.id}`)
   return plan ? { text: `From ${period} the client follows ${plan.name}; on ${back} back to ${main.name}.` } : null
 }
 

@@ -1,6 +1,7 @@
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
 import type { DialogProps } from '@/hooks/useDialog'
+import { MAX_AUTO_SNAPSHOTS } from '@/lib/client-nutrition/plans'
 import { PlanHistoryList } from '../plans/PlanHistoryList'
 
 /** The earlier versions of the plan that a phone shows. */
@@ -13,7 +14,7 @@ export function PlanHistorySheet({ panel, open, onOpenChange }: DialogProps & { 
       height="full"
       showClose
       title="History"
-      subtitle="Restore one of the last versions, or one that you kept"
+      subtitle={`Restore one of the last ${MAX_AUTO_SNAPSHOTS} versions`}
     >
       <div className="px-2">
         <PlanHistoryList

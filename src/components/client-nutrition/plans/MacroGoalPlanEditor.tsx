@@ -135,6 +135,7 @@ export function MacroGoalPlanEditor({ content, onContentChange }: MacroGoalPlanE
             aria-label="Coach Notes"
             rows={4}
           />
+          <p className="mt-1.5 text-muted-foreground text-xs">The client reads these notes.</p>
         </CardContent>
       </Card>
       <AttachmentsCard

@@ -9,7 +9,7 @@ import { Separator } from '@/components/ui/Separator'
 import { Spinner } from '@/components/ui/Spinner'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useDialog } from '@/hooks/useDialog'
-import type { NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
+import { MAX_AUTO_SNAPSHOTS, type NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
 import { snapshotMacroLine } from '@/lib/client-nutrition/planTexts'
 
 interface PlanHistoryListProps {
@@ -38,7 +38,7 @@ export function PlanHistoryList({ snapshots = [], isLoading, onRetry, onRestore 
       <EmptyState
         icon={<History />}
         title="No history yet"
-        description="Snapshots are created automatically each time you save. Manual versions appear here too."
+        description={`Snapshots are created automatically each time you save. The last ${MAX_AUTO_SNAPSHOTS} are kept.`}
       />
     )
   }

@@ -129,7 +129,7 @@ function PlanRow({ panel, plan }: PlanRowProps) {
           {plan.name}
         </button>
         {plan.id === panel.followedId && panel.groups.active.length > 1 && (
-          <Hint text="Main plan: the one the client follows now. The nutrition goal is set on the Dashboard.">
+          <Hint text="Main plan: the one the client follows now, except in a diet break with a plan of its own. The nutrition goal is set on the Dashboard.">
             <Badge variant="primary" className="relative">
               Main
             </Badge>

@@ -5,6 +5,7 @@ import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import { planOptionTree, type ShoppingOptionRef } from '@/lib/client-nutrition/shoppingList'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
+import { isStrategyDay } from '@/lib/nutrition/planDays'
 
 interface ShoppingOptionsProps {
   content: NutritionPlanContent
@@ -17,7 +18,9 @@ const DAYS_IN_SIGHT = 2
 
 /** Which options of each meal the client shops for; one of a meal always stays. */
 export function ShoppingOptions({ content, isExcluded, onToggle }: ShoppingOptionsProps) {
-  const days = planOptionTree(content)
+  const planDays = content.days ?? []
+  const shopped = planDays.filter((day) => !isStrategyDay(day))
+  const days = planOptionTree({ ...content, days: shopped })
   const [isOpen, setIsOpen] = useState(days.length <= DAYS_IN_SIGHT)
   if (days.length === 0) return null
   const leftOut = days.flatMap(({ dayId, meals }) =>
@@ -68,6 +71,9 @@ export function ShoppingOptions({ content, isExcluded, onToggle }: ShoppingOptio
           </li>
         ))}
       </ul>
+      {shopped.length < planDays.length && (
+        <p className="mt-2 text-muted-foreground text-xs">Refeed days aren't counted.</p>
+      )}
     </FoldSection>
   )
 }

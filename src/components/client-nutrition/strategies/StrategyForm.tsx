@@ -192,7 +192,7 @@ export function StrategyForm(props: StrategyFormProps) {
                   )}
                 </Field>
                 {!isOffPlan && (
-                  <Field label="Coach Notes">
+                  <Field label="Coach Notes" note="The client reads these notes.">
                     {(field) => (
                       <Textarea
                         {...field}

@@ -80,8 +80,8 @@ const MACRO_BAR_MAX_RATIO = 1.5
 const daysText = (hit: number, judged: number, what: string) =>
   judged === 0 ? 'no day to judge yet' : `${hit}/${judged} days ${what}`
 
-const vsLastWeek = (difference: number | null, unit: string, decimals?: 1) =>
-  difference === null ? null : `${formatSignedValue(difference, unit, decimals)} vs last week`
+const vsWeekBefore = (difference: number | null, unit: string, decimals?: 1) =>
+  difference === null ? null : `${formatSignedValue(difference, unit, decimals)} vs the week before`
 
 interface MacroStatRowProps {
   label: string
@@ -117,7 +117,7 @@ export function MacroStatRow({ label, testId, row, tolerance }: MacroStatRowProp
       bottomLeft={
         avg === null ? null : goal === null ? 'no goal' : daysText(within, judged, `within ${formatPct(tolerance)}%`)
       }
-      bottomRight={vsLastWeek(diffVsPrev, 'g')}
+      bottomRight={vsWeekBefore(diffVsPrev, 'g')}
     />
   )
 }
@@ -147,7 +147,7 @@ export function WaterStatRow({ row }: { row: WaterWeekRow }) {
         }
       }
       bottomLeft={range ? daysText(inRange, judged, 'in range') : 'no target'}
-      bottomRight={vsLastWeek(diffVsPrev, 'L', 1)}
+      bottomRight={vsWeekBefore(diffVsPrev, 'L', 1)}
     />
   )
 }
