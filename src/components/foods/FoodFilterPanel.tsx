@@ -73,7 +73,7 @@ export const FoodFilterPanel = memo(function FoodFilterPanel({
           Platform Foods
         </TickRow>
         <TickRow checked={source.custom} onToggle={() => change({ source: { ...source, custom: !source.custom } })}>
-          Custom (Coach-created)
+          Custom (added by a coach)
         </TickRow>
       </ChoiceGroup>
 

@@ -187,7 +187,7 @@ function PreferredStar({
   onToggle: () => void
 }) {
   return (
-    <Hint text={isPreferred ? 'Remove preferred status' : 'Set as preferred for this group'}>
+    <Hint text={isPreferred ? 'Remove preferred status' : 'Set as preferred for the whole practice'}>
       <button
         type="button"
         aria-label={`Preferred: ${name}`}
@@ -205,7 +205,11 @@ function PreferredStar({
 function FoodSourceBadge({ isPlatform, sourceJson }: { isPlatform: boolean; sourceJson: FoodSource | null }) {
   if (!isPlatform) {
     return (
-      <HintedIcon text="Custom (Coach-created)" icon={<UserRound />} className="text-purple-600 dark:text-purple-400" />
+      <HintedIcon
+        text="Custom (added by a coach)"
+        icon={<UserRound />}
+        className="text-purple-600 dark:text-purple-400"
+      />
     )
   }
   const { origin } = sourceJson ?? {}

@@ -61,8 +61,8 @@ function resultOf(check: BrandedVerification): BrandedImportResult {
 /** Tells where the saved values of a product are others than those that were listed. */
 export function tellVerdict(name: string, verdict: string | null | undefined) {
   if (verdict === 'corrected') {
-    toast.info(`"${name}": Open Food Facts had wrong values`, {
-      description: 'The values from the product label were saved instead.',
+    toast.info(`"${name}": the label's values were saved`, {
+      description: 'Those of Open Food Facts may differ.',
     })
   }
   if (verdict === 'unverified') {

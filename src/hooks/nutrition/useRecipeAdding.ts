@@ -64,9 +64,10 @@ export function useRecipeAdding(options: RecipeAddingOptions) {
     }
   }
 
+  const instructionsLabel = options.isRecipe ? "this recipe's own" : undefined
   // biome-ignore lint/correctness/useExhaustiveDependencies: the same object for as long as it is asked
   const question = useMemo(
-    () => (isAsking ? { recipeName: next!.recipe.name, lines, ...wordsFor(next!.target) } : null),
+    () => (isAsking ? { recipeName: next!.recipe.name, lines, instructionsLabel, ...wordsFor(next!.target) } : null),
     [isAsking, next, lines],
   )
 

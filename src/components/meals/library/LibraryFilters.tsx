@@ -87,7 +87,10 @@ export function LibraryFilters({ filters, onChange, hidesCategories = false }: L
           onMax={(maxProtein) => change({ maxProtein })}
         />
       </FilterGroup>
-      <FilterGroup title="Exclude Allergens" note="Hide items containing these allergens">
+      <FilterGroup
+        title="Exclude Allergens"
+        note="Hide items containing these allergens. Written plans stay, and so do foods whose allergens nobody has given."
+      >
         <TickColumns className="max-h-45">
           {EXCLUDABLE_ALLERGENS.map((key) => (
             <TickRow

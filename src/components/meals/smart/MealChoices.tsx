@@ -67,7 +67,7 @@ export function EaseChoices({ settings, set, catalog }: ChoicesProps & { catalog
             ))}
           </p>
           {ease.includes('go') && <p>On the go: not tagged in the library yet</p>}
-          {shown.some(({ count }) => count < FEW) && (
+          {from !== 'simple' && shown.some(({ count }) => count < FEW) && (
             <p>
               {from === 'recipes'
                 ? 'Few recipes fit: meals may repeat'

@@ -33,6 +33,8 @@ interface AddRecipeDialogProps extends DialogProps {
   onConfirm: (choice: AddRecipeChoice) => void
   /** Where it goes, after its name. */
   destinationLabel?: string
+  /** Where its instructions go. */
+  instructionsLabel?: string
   confirmLabel?: string
 }
 
@@ -51,6 +53,7 @@ function AskHowToAdd({
   lines: stored,
   onConfirm,
   destinationLabel = 'as a meal',
+  instructionsLabel = "the option's notes",
   confirmLabel = 'Add meal',
   ...dialog
 }: AddRecipeDialogProps) {
@@ -79,13 +82,13 @@ function AskHowToAdd({
         // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
         <label className="flex min-h-9 items-center gap-2 text-dense">
           <Checkbox checked={dontAskAgain} onCheckedChange={(checked) => setDontAskAgain(checked === true)} />
-          Don't ask again
+          Don't ask again for now
         </label>
       }
     >
       <RadioGroup value={mode} onValueChange={(next) => setMode(next as AddRecipeChoice['mode'])}>
         <ModeOption value="as-is" title="Add as-is" note="1 serving">
-          The recipe is added unchanged. Instructions go to the option's notes.
+          The recipe is added unchanged. Instructions go to {instructionsLabel}.
         </ModeOption>
         <ModeOption value="adapt" title="Adapt to macros I set">
           Type only what you care about. Calories alone is fine.

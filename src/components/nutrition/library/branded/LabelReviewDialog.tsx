@@ -44,7 +44,7 @@ export function LabelReviewDialog({ check, picking, onPick, onClose }: LabelRevi
         <div className="grid gap-3 sm:grid-cols-2">
           <LabelValuesCard
             title="Label check"
-            subtitle="Read from the nutrition panel and the maker's page"
+            subtitle="Read from the nutrition panel"
             values={review?.ai}
             missing={review?.aiError || 'The label check did not return values.'}
             {...shared('ai')}
