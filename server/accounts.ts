@@ -25,6 +25,8 @@ export interface Session extends Row {
   /** The operator who works as this person, until the given moment. */
   operator_id?: string
   expires_at?: string
+  /** Its device was removed: it registers again only when somebody asks for it. */
+  is_silent?: boolean
 }
 
 export interface Organization extends Row {

@@ -109,6 +109,26 @@ it('says why a notice could not be sent, and tries again where the service asks 
   expect(logged.mock.calls.flat().join()).toContain('status 403 {"reason":"BadJwtToken"}')
 })
 
+it('leaves a removed device alone when it starts the application again, until somebody asks for notices there or signs in', async () => {
+  const { server, owner } = practice()
+  const { registration } = service.browser('lost')
+  const lost = server.person(owner.user)
+  const atStart = { ...registration, at_start: true }
+  const listed = async () => (await owner.get('/push/devices')).data.length
+  const { id } = (await lost.post('/push/devices', atStart)).data
+  await owner.delete(`/push/devices/${id}`)
+  // Its browser may subscribe anew, too.
+  for (const again of [atStart, { ...service.browser('lost-anew').registration, at_start: true }]) {
+    expect((await lost.post('/push/devices', again)).data).toBeNull()
+  }
+  expect(await listed()).toBe(0)
+  for (const asked of [registration, atStart]) await lost.post('/push/devices', asked)
+  expect(await listed()).toBe(1)
+  await owner.delete(`/push/devices/${id}`)
+  await server.person(owner.user).post('/push/devices', atStart)
+  expect(await listed()).toBe(1)
+})
+
 it('says nothing more on a device whose session has run out, though nobody has signed out there', async () => {
   const { server, store, owner, anna } = practice()
   const own = server.person(owner.user)

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { z } from 'zod'
 import { isTimeZone } from '@/lib/base/timeZones'
 import { signedIn } from '../../access'
+import { sessions } from '../../accounts'
 import { asyncRoute, hashToken, route } from '../../app'
 import { isOutsideUrl } from '../../edge/outside'
 import { conflict, forbidden, notFound } from '../../errors'
@@ -15,6 +16,8 @@ const registration = z.object({
   platform: z.literal('web').default('web'),
   transport: z.literal('webpush').default('webpush'),
   label: z.string().max(200).default('Browser'),
+  /** Nobody asked for it: the application does it at every start. */
+  at_start: z.boolean().default(false),
 })
 
 const publicDevice = ({ id, endpoint, platform, transport, label, created_at }: Device) => ({
@@ -28,17 +31,22 @@ const publicDevice = ({ id, endpoint, platform, transport, label, created_at }: 
 
 route('GET', '/push/devices', (call) => call.store.list(devices, { user_id: signedIn(call).id }).map(publicDevice))
 
-// Sent at every start of the application: one record an endpoint, which belongs to whoever signed in there last.
+// One record an endpoint, which belongs to whoever signed in there last. A device that was removed, perhaps because it
+// was lost, stays so until somebody switches notifications on there, or signs in anew.
 route('POST', '/push/devices', 'self', (call) => {
   const user = signedIn(call)
   // The browser is the operator's: it would go on getting the notices of the member whose account they look at.
   if (call.operator) throw forbidden('This device belongs to the operator.')
-  const sent = registration.parse(call.body)
+  const { at_start, ...sent } = registration.parse(call.body)
+  const session = findSession(call.store, hashToken(call.token!))
+  if (session?.is_silent) {
+    if (at_start) return null
+    call.store.update(sessions, session.id, { is_silent: false })
+  }
   const id = createHash('sha256').update(sent.endpoint).digest('hex').slice(0, 32)
   const known = call.store.get(devices, id)
   const created_at = known?.user_id === user.id ? known.created_at : call.now.toISOString()
-  const session_id = findSession(call.store, hashToken(call.token!))?.id
-  return publicDevice(call.store.put(devices, { ...sent, id, user_id: user.id, session_id, created_at }))
+  return publicDevice(call.store.put(devices, { ...sent, id, user_id: user.id, session_id: session?.id, created_at }))
 })
 
 route('POST', '/push/devices/unregister', 'self', (call) => {
@@ -51,6 +59,8 @@ route('DELETE', '/push/devices/:id', 'self', (call) => {
   const device = call.store.get(devices, call.params.id!)
   if (device?.user_id !== signedIn(call).id) throw notFound('Device')
   call.store.remove(devices, device.id)
+  const { session_id } = device
+  if (session_id && call.store.get(sessions, session_id)) call.store.update(sessions, session_id, { is_silent: true })
   return null
 })
 

@@ -48,8 +48,11 @@ export async function currentPushStatus(devices: PushDevice[]): Promise<PushStat
   return devices.some(({ endpoint }) => endpoint === subscription?.endpoint) ? 'registered' : 'default'
 }
 
-/** Asks for permission where needed, subscribes the browser and tells the server. Never rejects. */
-export async function ensurePushRegistration(): Promise<PushStatus> {
+/**
+ * Asks for permission where needed, subscribes the browser and tells the server. At a start of the application a device
+ * that was removed stays so. Never rejects.
+ */
+export async function ensurePushRegistration({ atStart = false } = {}): Promise<PushStatus> {
   if (!pushSupported()) return 'unsupported'
   try {
     const permission =
@@ -65,13 +68,15 @@ export async function ensurePushRegistration(): Promise<PushStatus> {
 
     const { endpoint, keys } = subscription.toJSON()
     if (!endpoint || !keys?.p256dh || !keys.auth) return 'error'
-    await registerPushDevice({
+    const device = await registerPushDevice({
       endpoint,
       keys: { p256dh: keys.p256dh, auth: keys.auth },
       platform: 'web',
       transport: 'webpush',
       label: pushDeviceLabel(),
+      at_start: atStart,
     })
+    if (device === null) return 'default'
     store(PUSH_ENDPOINT_KEY, endpoint)
     return 'registered'
   } catch {

@@ -37,9 +37,9 @@ export function usePushRegistration() {
     hasRun.current = true
     const register = ({ ensurePushRegistration }: typeof import('./push')) => {
       const isUnasked = 'Notification' in window && Notification.permission === 'default'
-      if (!isUnasked) return ensurePushRegistration()
+      if (!isUnasked) return ensurePushRegistration({ atStart: true })
       // Firefox and Safari show the question only as the answer to a click.
-      addEventListener('click', () => void ensurePushRegistration(), { once: true, capture: true })
+      addEventListener('click', () => void ensurePushRegistration({ atStart: true }), { once: true, capture: true })
     }
     // The first screen needn't wait for this. Without a connection, the next visit registers.
     import('./push').then(register).catch(() => {})

@@ -109,7 +109,7 @@ function DeviceRow({ device, onRemove }: { device: PushDevice; onRemove: () => v
       <Icon className="size-4 shrink-0 text-muted-foreground" />
       <span className="wrap-anywhere min-w-0 flex-1 text-sm">{device.label || device.platform}</span>
       <span className="text-muted-foreground text-xs">{new Date(device.created_at).toLocaleDateString()}</span>
-      <Hint text="Remove this device, until it opens the workspace again">
+      <Hint text="Remove this device, until you sign in there again">
         <Button
           variant="ghost"
           size="icon-sm"

@@ -12,8 +12,9 @@ export const updatePushSettings = async (changes: WebPushChanges) =>
 
 export const fetchPushDevices = async () => (await apiGet<PushDevice[]>('/push/devices')).data
 
-export const registerPushDevice = async (registration: PushRegistration) =>
-  (await apiPost<PushDevice>('/push/devices', registration)).data
+/** Nothing at a start of the application when the device was removed. */
+export const registerPushDevice = async (registration: PushRegistration & { at_start: boolean }) =>
+  (await apiPost<PushDevice | null>('/push/devices', registration)).data
 
 export async function unregisterPushDevice(endpoint: string): Promise<void> {
   await apiPost('/push/devices/unregister', { endpoint })
