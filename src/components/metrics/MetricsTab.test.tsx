@@ -62,7 +62,7 @@ test('a coach’s value counts over the client’s, and once deleted the client�
   await screen.findByText('Entry saved')
   expect(await table.findByText('80.5 kg')).toBeTruthy()
 
-  await user.click(table.getByRole('button', { name: 'Delete your entry of this day' }))
+  await user.click(table.getByRole('button', { name: "Delete the coach's entry of this day" }))
   await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Delete' }))
   expect(await table.findByText('81 kg')).toBeTruthy()
   expect(await valuesOf(people, 'sys-weight')).toHaveLength(1)

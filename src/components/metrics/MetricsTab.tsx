@@ -85,8 +85,8 @@ function DeleteEntryDialog({ tab }: { tab: MetricsTabState }) {
   return (
     <ConfirmDialog
       {...deleteDialog.props}
-      title="Delete your entry?"
-      description={`${descriptor?.label ?? 'The value'} on ${day && formatDayLabel(day)}: your entry is removed everywhere. If the client recorded a value that day, that value counts again.`}
+      title="Delete the coach's entry?"
+      description={`${descriptor?.label ?? 'The value'} on ${day && formatDayLabel(day)}: the coach's entry is removed everywhere. If the client recorded a value that day, that value counts again.`}
       confirmLabel="Delete"
       destructive
       onConfirm={handleDelete}

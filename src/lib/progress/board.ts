@@ -35,7 +35,7 @@ export const WIDGET_CATALOG = {
     isRepeatable: true,
     hint: 'One metric per chart, add as many as you need',
   },
-  cycle: { title: 'Cycle', defaultSize: 'M', hint: 'Shown only for female clients with cycle tracking on' },
+  cycle: { title: 'Cycle', defaultSize: 'M', hint: 'Shown only for female clients with a daily log' },
 } satisfies Record<string, CatalogueWidget>
 
 export type ProgressWidgetType = keyof typeof WIDGET_CATALOG

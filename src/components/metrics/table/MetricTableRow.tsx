@@ -148,8 +148,8 @@ function EntryButtons({ day, onEditDate, onDeleteDate }: EntryActions & { day: I
   )
   return (
     <>
-      {onEditDate && action('Edit your entry of this day', <Pencil />, onEditDate)}
-      {onDeleteDate && action('Delete your entry of this day', <Trash2 />, onDeleteDate)}
+      {onEditDate && action("Edit the coach's entry of this day", <Pencil />, onEditDate)}
+      {onDeleteDate && action("Delete the coach's entry of this day", <Trash2 />, onDeleteDate)}
     </>
   )
 }

@@ -37,6 +37,7 @@ test('each kind of chart sums its period up in its own words', () => {
     'vs week before: −1.0 kg',
     'Trend over the period: −0.92 kg/wk',
   ])
+  expect(summary('daily_trend', valued([MONDAY - 35, 80], [MONDAY, 79]))).toContain('vs week of Feb 5: −1.0 kg')
   // 3,086 and 3,128, as they read.
   expect(
     summary('daily_bars', valued([MONDAY - 7, 3086.4], [MONDAY, 3127.6]), { spec: whole, unit: 'kcal' }),

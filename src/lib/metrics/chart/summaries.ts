@@ -15,7 +15,7 @@ import {
   valuedPoints,
   yesNoOf,
 } from './points'
-import { bandOfDay, isInBand, type MetricTargetBands, weekCaption } from './targetBands'
+import { bandOfDay, isInBand, type MetricTargetBands, weekCaption, weekOfDay } from './targetBands'
 import {
   formatDelta,
   formatMetricValue,
@@ -179,8 +179,10 @@ function optionsSummary(input: MetricSummaryInput): MetricSummaryLine[] {
 /** "Most days this week", "Most days, week of Mar 5" */
 function inWeek(text: string, week: DayNumber, today: DayNumber, weekStartsOn: WeekStart): string {
   const caption = weekCaption(week, today, weekStartsOn)
-  return caption === 'This week' ? `${text} this week` : `${text}, ${caption.replace('Week', 'week')}`
+  return caption === 'This week' ? `${text} this week` : `${text}, ${inLine(caption)}`
 }
+
+const inLine = (caption: string) => caption.replace('Week', 'week')
 
 function weeksSummary(input: MetricSummaryInput): MetricSummaryLine[] {
   const { kind, points, weekStartsOn, today, spec, unit } = input
@@ -198,7 +200,9 @@ function weeksSummary(input: MetricSummaryInput): MetricSummaryLine[] {
   if (before) {
     const delta = writtenChange(before.value, last.value, spec)
     const isOpen = input.growsByDay && caption === 'This week'
-    lines.push(changeLine('vs week before', formatDelta(delta, spec), isOpen ? 0 : delta, suffix))
+    // Weeks without a value may lie between them.
+    const against = last.start - before.start === 7 ? 'week before' : inLine(weekOfDay(before.start))
+    lines.push(changeLine(`vs ${against}`, formatDelta(delta, spec), isOpen ? 0 : delta, suffix))
   }
   if (targets === 'days') lines.push(...daysInTarget(input, valued, last))
   if (targets === 'weeks') lines.push(...weeksInTarget(input, weeks))
