@@ -7,7 +7,7 @@ import { Card } from '@/components/ui/Card'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { pluralize } from '@/lib/base/text'
 import type { ImportResult } from '@/lib/import/jobs/records'
-import { behindLine, madeMore, namesAndMore, structureResultLines, undoQuestion } from '@/lib/import/jobs/result'
+import { behindLine, namesAndMore, structureResultLines, undoneText, undoQuestion } from '@/lib/import/jobs/result'
 
 interface ImportResultCardProps {
   result: ImportResult
@@ -33,17 +33,12 @@ const whereIs = (kind: keyof typeof WHERE, disposition: string) =>
 export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardProps) {
   const [isAsking, setIsAsking] = useState(false)
   if (isUndone) {
-    const { entries_deleted = 0, clients_removed = 0, kept = [] } = result.undone ?? {}
     return (
       <Card className="flex flex-col items-center gap-2 px-4 py-10 text-center">
         <Undo2 className="size-8 text-muted-foreground" aria-hidden />
         <h2 className="font-semibold text-lg">Import undone</h2>
-        <p className="text-muted-foreground text-sm">
-          {pluralize(entries_deleted, 'entry', 'entries')} and {pluralize(clients_removed, 'created client')} were
-          removed.
-          {madeMore(result) && ` So was what else it had made${kept.length > 0 ? ', but for this:' : '.'}`}
-        </p>
-        {kept.map((sentence) => (
+        <p className="text-muted-foreground text-sm">{undoneText(result)}</p>
+        {result.undone?.kept?.map((sentence) => (
           <p key={sentence} className="wrap-anywhere max-w-2xl text-sm">
             {sentence}
           </p>

@@ -63,7 +63,7 @@ export function namesAndMore(names: string[], most = 12): string {
 }
 
 /** Whether an import wrote more than entries and new clients. */
-export function madeMore(result: ImportResult): boolean {
+function madeMore(result: ImportResult): boolean {
   const { supplements, checkin, daily_log } = result.structures_created ?? {}
   if (result.clients_updated) return true
   const { metrics_created, exercises_created, foods_created, programs_created, nutrition_plans_created } = result
@@ -91,4 +91,15 @@ export function undoQuestion(result: ImportResult): string {
   ]
     .filter(Boolean)
     .join(' ')
+}
+
+/** What the undo of an import has taken away; the sentences about what was kept follow it. */
+export function undoneText(result: ImportResult): string {
+  const { entries_deleted = 0, clients_removed = 0, kept = [] } = result.undone ?? {}
+  const counted = `${pluralize(entries_deleted, 'entry', 'entries')} and ${pluralize(clients_removed, 'created client')} were removed.`
+  if (!madeMore(result)) return counted
+  const end = kept.length > 0 ? ', but for this:' : '.'
+  return entries_deleted + clients_removed > 0
+    ? `${counted} So was what else it had made${end}`
+    : `What it had made was removed${end}`
 }
