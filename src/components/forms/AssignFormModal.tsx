@@ -50,7 +50,7 @@ function neverDueWarning(takers: Client[], day: string): string | false {
   const who = ([first, ...others]: Client[], one: string, more: string) =>
     others.length ? `${others.length + 1} of these clients ${more}` : `${first?.full_name} ${one}`
   const warnings = [
-    off.length > 0 && `${who(off, 'is', 'are')} set to "No check-in": none comes due until you switch it back on.`,
+    off.length > 0 && `${who(off, 'is', 'are')} set to "No check-in": none comes due.`,
     withoutDay.length > 0 &&
       `${who(withoutDay, 'has', 'have')} no check-in day yet. Choose one, or no check-in comes due.`,
   ]
