@@ -5,7 +5,8 @@ import { toWorkbook } from '../../seed/imports'
 import { practice } from '../../testing'
 import { asShown, importer } from '../../testing/imports'
 import { clientSessions } from '../client-training/records'
-import { formSubmissions, forms } from '../forms/records'
+import { recordSubmission } from '../forms/answerValues'
+import { formSubmissions, forms, type SubmissionRow } from '../forms/records'
 import { metricEntries } from '../metrics/entries'
 
 type Sheets = Parameters<typeof toWorkbook>[0]
@@ -121,7 +122,8 @@ test('the questions of an imported check-in go on writing to the metrics that th
 })
 
 test('the result names the questions whose next answers no metric can take, and what they are asked in', async () => {
-  const { review, confirm } = importer(practice())
+  const here = practice()
+  const { review, confirm, values } = importer(here)
   const head = 'Timestamp,Body weight (st),Energy (1-5),Sleep quality,Left arm (cm),Waist (cm),How do you feel?'
   const { result } = await confirm(await review('Anna Berg.csv', `${head}\n2026-11-08 09:00,12.5,4,3/5,33,80,Fine`))
   expect(result!.structures_created!.checkin!.unlinked).toEqual([
@@ -130,6 +132,9 @@ test('the result names the questions whose next answers no metric can take, and 
     '"Sleep quality" (as text, not 1-10)',
     '"Left arm" (one side alone)',
   ])
+  const [{ id: _, ...past }] = here.store.list(formSubmissions, {}) as [SubmissionRow]
+  recordSubmission(here.store, { ...past, submitted_at: '2026-11-15T09:00:00.000Z' })
+  expect(Object.entries(values()).filter(([place]) => place.endsWith('15'))).toEqual([['sys-waist 2026-11-15', 80]])
 })
 
 test('the review counts what an import changes, and names what stays as recorded', async () => {
