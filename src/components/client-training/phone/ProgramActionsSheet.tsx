@@ -31,7 +31,7 @@ export function ProgramActionsSheet({ program, ...sheet }: DialogProps & { progr
       <SheetRow
         icon={<ListOrdered />}
         label="Run mode"
-        sublabel={`${program.runsInOrder ? 'In order' : 'Calendar'}: change it in the calendar, under “Runs as”`}
+        sublabel={`${program.runsInOrder ? 'In order' : 'Calendar'}${onView.is_main ? ': change it in the calendar, under “Runs as”' : ''}`}
         disabled
       />
       <SheetRow
