@@ -1,4 +1,5 @@
 import { Lightbulb } from 'lucide-react'
+import { cn } from '@/lib/base/classes'
 import type { CoachFigures } from '@/lib/home/performance'
 import { buildPerformanceKpis, busiestDay, countedCheckIns } from '@/lib/home/performanceKpis'
 import { CheckInsPerWeekChart } from './CheckInsPerWeekChart'
@@ -18,11 +19,11 @@ interface PerformanceDetailsProps {
 export const PerformanceDetails = ({ me, withOnTime, own }: PerformanceDetailsProps) => (
   <div className="flex flex-col gap-4">
     <PerformanceKpiList list={buildPerformanceKpis(me.kpis, withOnTime)} withNote />
-    <div className="grid gap-3 lg:grid-cols-3">
+    <div className={cn('grid gap-3', me.kpis.waiting.count === null ? 'lg:grid-cols-2' : 'lg:grid-cols-3')}>
       {me.kpis.waiting.count === null ? (
         <FigureCard title="Check-ins">
           <p className="text-dense text-muted-foreground">
-            Not shared with {own ? 'you' : 'this coach'}, so there is nothing to count.
+            Not shared with {own ? 'you' : 'this coach'}, so there is nothing to review.
           </p>
         </FigureCard>
       ) : (
