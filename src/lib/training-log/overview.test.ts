@@ -63,6 +63,16 @@ it('fewer sets are no cut where the progressions of the week asked for them', ()
   ])
 })
 
+it('a warm-up that doesn’t count on volume is not missed', () => {
+  const section = (exerciseId: string, countOnVolume: boolean) => {
+    const exercises = [{ id: exerciseId, exerciseId, setsCount: 3 }]
+    return { countOnVolume, groups: [{ exercises }] }
+  }
+  const sections = [section('band', false), section('press', true)]
+  const data = { ...training(undefined), contentJsonMap: new Map([['push', { sections }]]) }
+  expect(flagsOf(data)).toEqual([UNDER_PLAN])
+})
+
 it.each([
   ['a deload last', ['90x1', '106x1', '103x1', '100x1'], '2025-03-03', 'progressing'],
   ['a deload first', ['100x1', '100x1', '100x1', '80x1'], '2025-02-10', 'steady'],

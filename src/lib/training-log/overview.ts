@@ -85,8 +85,10 @@ function setsAsked(group: WorkoutHistoryGroup, { contentJsonMap, weeks }: Client
   const progressed = finishedLogs(group)
     .slice(0, LOGS_COMPARED_WITH_PLAN)
     .map((log) => weekOf(weeks, instanceDay(log))?.sets_progressed?.[id])
+  // Who logs a warm-up as one has left nothing out.
+  const counted = contentRows(contentJsonMap.get(id)).filter(({ section }) => section.countOnVolume !== false)
   return new Map(
-    contentRows(contentJsonMap.get(id)).map(({ exerciseId, row }) => {
+    counted.map(({ exerciseId, row }) => {
       const own = Number(row.setsCount) || 0
       const asked = progressed.map((rows) => rows?.[row.id ?? ''] ?? own)
       return [exerciseId, Math.max(0, Math.min(own, ...asked))]
