@@ -85,5 +85,5 @@ export function applyGoalChange(call: Call, client: ClientRow, preview: Nutritio
     throw conflict('The goal has changed since. Ask again, to work from the one that holds now.')
   }
   setNutritionGoal(call, client, writeFor(current, preview.after, carb_basis))
-  return `The new goal holds from today${preview.going_on ? ', but for the refeeds and breaks above' : ''}.`
+  return `The new goal holds from today.${preview.going_on ? ' Refeeds and breaks keep their own numbers.' : ''}`
 }
