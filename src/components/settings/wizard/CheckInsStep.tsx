@@ -22,7 +22,7 @@ const WEEKS: CardChoice<CheckIns['weekDisplay']>[] = [
 
 const FORM_SETUPS: CardChoice<'template' | 'scratch'>[] = [
   { value: 'template', label: 'Use a Template', description: 'Start from a pre-built template' },
-  { value: 'scratch', label: 'Build from Scratch', description: "I'll configure it in Settings later" },
+  { value: 'scratch', label: 'Build from Scratch', description: "I'll build it under Forms later" },
 ]
 
 export function CheckInsStep({ data, onChange }: StepProps<'checkIns'>) {
@@ -53,7 +53,7 @@ export function CheckInsStep({ data, onChange }: StepProps<'checkIns'>) {
       </SwitchCard>
       <SwitchCard
         label="Quiet Hours"
-        hint="Suppress notifications during specific hours"
+        hint="Suppress clients' notifications during specific hours"
         checked={data.quietHours}
         onChange={(quietHours) => onChange({ quietHours })}
       >
