@@ -1,14 +1,15 @@
 import { localDayFinder } from '@/lib/base/clientDates'
 import { type DayRange, shiftIsoDate } from '@/lib/base/dates'
 import { meanOf, parseNumberInput } from '@/lib/base/numbers'
+import { comparedUnit } from '@/lib/daily-data/units'
 import { formQuestions } from '@/lib/forms/questions'
 import { DEFAULT_TOLERANCE_PCT, isOpenDay, positiveOrNull } from '@/lib/nutrition/macroStatus'
-import { KG_PER_LB } from '@/lib/training-log/loads'
 import type { ClientRow } from '../../accounts'
 import { targetDays } from '../../engines/days'
 import type { Store } from '../../store'
 import type { SubmissionRow } from '../forms/records'
 import { targetsOf } from '../goals/targets'
+import { factorOf } from '../import/analysis/units'
 import { clientValues } from '../metrics/values'
 
 /** By metric: what the client says of their week in a check-in, and what was logged on its days, on average. */
@@ -54,7 +55,7 @@ export function weekFigures(store: Store, client: ClientRow, submission: Submiss
   const answered = formQuestions(submission.form_fields_json).flatMap(({ id, type, metricId, unit }) => {
     const value = type === 'number' && metricId ? parseNumberInput(String(submission.responses_json[id] ?? '')) : null
     if (value === null) return []
-    return [[metricId!, /^lbs?$/i.test(unit ?? '') ? value * KG_PER_LB : value] as const]
+    return [[metricId!, value * (factorOf(unit, comparedUnit(metricId!, unit)) ?? 1)] as const]
   })
   return {
     answered: new Map(answered),

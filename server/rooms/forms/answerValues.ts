@@ -1,18 +1,22 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import { parseHoursInput } from '@/lib/base/numbers'
+import { parseHoursInput, roundTo } from '@/lib/base/numbers'
 import { isSameValue } from '@/lib/base/sameValue'
+import { inUnit } from '@/lib/daily-data/units'
 import { isEmptyAnswer } from '@/lib/forms/answers'
-import { isYesNoField } from '@/lib/forms/questionKinds'
+import { fieldKindOfQuestion, isYesNoField } from '@/lib/forms/questionKinds'
 import { formQuestions } from '@/lib/forms/questions'
 import type { FormField } from '@/lib/forms/structure'
 import { countsForWeek } from '@/lib/forms/weekQuestions'
 import { type ClientRow, clients } from '../../accounts'
 import { comparableValue } from '../../engines/dayValues'
 import type { Store } from '../../store'
+import { metricsOf } from '../daily-data/records'
+import { factorOf, isRated, ownUnit } from '../import/analysis/units'
 import { entryId, metricEntries, ownUnitOf, recordEntry } from '../metrics/entries'
 import { weekAnswers } from '../metrics/weekAnswers'
 import { type FormRow, formSubmissions, forms, importedOn, type SubmissionRow } from './records'
+import { scaleOf } from './scales'
 
 /**
  * Stores what somebody sent, and takes the answers to linked questions over as values of their metrics, but for those whose
@@ -142,11 +146,14 @@ function recordValues(store: Store, submission: SubmissionRow, questions: FormFi
     store.get(metricEntries, entryId({ client_id: client.id, metric_key, recorded_date: day, source_type: 'import' }))
   for (const question of questions) {
     const metric_key = question.metricId
-    const { value, text_value } = metric_key ? metricValueOf(question, submission.responses_json[question.id]) : NOTHING
-    if (!metric_key || (value === null && (onlyNumbers || text_value === null)) || isStored(metric_key)) continue
+    const answered = metric_key ? metricValueOf(question, submission.responses_json[question.id]) : NOTHING
+    const { text_value } = answered
+    if (!metric_key || (answered.value === null && (onlyNumbers || text_value === null)) || isStored(metric_key))
+      continue
     const own = { org_id: client.org_id, client_id: client.id, metric_key }
+    const { value, unit } = asMeasured(store, own, question, answered.value)
     if (countsForWeek(question, submission.form_category)) {
-      const measured = ownUnitOf(store, { ...own, unit: question.unit ?? null })
+      const measured = ownUnitOf(store, { ...own, unit })
       const compared = value === null ? null : comparableValue(metric_key, value, measured)
       if (compared === null) continue
       const id = `${submission.id}:${metric_key}`
@@ -168,12 +175,29 @@ function recordValues(store: Store, submission: SubmissionRow, questions: FormFi
       left_value: null,
       right_value: null,
       text_value,
-      unit: question.unit ?? null,
+      unit,
       source_id: submission.id,
       created_at: submission.submitted_at,
       updated_at: submission.submitted_at,
     })
   }
+}
+
+/** 4 out of 5 are 8 of a metric that goes to 10. Stones and other units that no screen converts become the metric's own. */
+function asMeasured(
+  store: Store,
+  { org_id, metric_key }: { org_id: string; metric_key: string },
+  question: FormField,
+  value: number | null,
+): { value: number | null; unit: string | null } {
+  const unit = question.unit ?? null
+  const metric = metricsOf(store, org_id).get(metric_key)
+  if (value === null || !metric) return { value, unit }
+  const isRating = isRated(metric.input_type) && fieldKindOfQuestion(question) === 'scale'
+  if (!isRating && inUnit(1, unit, metric.unit) !== null) return { value, unit }
+  const factor = factorOf(isRating ? `/${scaleOf(question).max}` : unit, ownUnit(metric))
+  if (factor === null || factor === 1) return { value, unit }
+  return { value: roundTo(value * factor, 3), unit: isRating ? unit : metric.unit }
 }
 
 interface Value {

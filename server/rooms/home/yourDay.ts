@@ -2,7 +2,6 @@ import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween } from '@/lib/base/dates'
 import { toTenth } from '@/lib/base/numbers'
-import { convertUnit } from '@/lib/daily-data/units'
 import { answerPlainText, isEmptyAnswer } from '@/lib/forms/answers'
 import { formQuestions } from '@/lib/forms/questions'
 import { hoursSince } from '@/lib/home/reminders'
@@ -20,6 +19,7 @@ import { takeBackSent } from '../chat/conversations'
 import { sendToClient } from '../chat/deliver'
 import { isWaiting, type LateClient, lateClients, receivedCheckIns } from '../forms/checkIns'
 import { formSubmissions, type SubmissionRow } from '../forms/records'
+import { factorOf } from '../import/analysis/units'
 import { metricEntries } from '../metrics/entries'
 import { personOf } from './clients'
 import { coachTimeZone, weekStartAsked } from './coachSettings'
@@ -52,9 +52,9 @@ function weightOf({ store }: Call, submission: SubmissionRow, before?: Submissio
     const entries = store.list(metricEntries, { client_id, metric_key: 'sys-weight', recorded_date })
     const inForce = valuesByDay(entries).get(recorded_date)?.['sys-weight']
     // The form may have asked for kilograms before it asked for pounds.
-    if (inForce) return toTenth(convertUnit(inForce.value, 'kg', unit))
+    if (inForce) return toTenth(inForce.value * (factorOf('kg', unit) ?? 1))
     const value = Number(typed.answer)
-    return isNoWeight('sys-weight', value) ? Number.NaN : convertUnit(value, typed.question.unit ?? 'kg', unit)
+    return isNoWeight('sys-weight', value) ? Number.NaN : value * (factorOf(typed.question.unit ?? 'kg', unit) ?? 1)
   }
   const value = weightIn(submission)
   if (Number.isNaN(value)) return null

@@ -121,20 +121,23 @@ test('the questions of an imported check-in go on writing to the metrics that th
   expect(here.store.count(metricEntries, {})).toBe(3)
 })
 
-test('the result names the questions whose next answers no metric can take, and what they are asked in', async () => {
+test('the next answers are converted as the past ones were. The result names the questions that no metric can take', async () => {
   const here = practice()
   const { review, confirm, values } = importer(here)
-  const head = 'Timestamp,Body weight (st),Energy (1-5),Sleep quality,Left arm (cm),Waist (cm),How do you feel?'
-  const { result } = await confirm(await review('Anna Berg.csv', `${head}\n2026-11-08 09:00,12.5,4,3/5,33,80,Fine`))
+  const head = 'Timestamp,Body weight (st),Energy (1-5),Stress (1-10),Sleep quality,Waist (in),Mood,Left arm (cm),Wins'
+  const row = '2026-11-08 09:00,12.5,4,4,3/5,30,Good,33,Ran'
+  const { result } = await confirm(await review('Anna Berg.csv', `${head}\n${row}`))
   expect(result!.structures_created!.checkin!.unlinked).toEqual([
-    '"Body weight" (in st, not in kg)',
-    '"Energy" (1-5, not 1-10)',
-    '"Sleep quality" (as text, not 1-10)',
+    '"Mood" (as text, not 1-10)',
     '"Left arm" (one side alone)',
   ])
   const [{ id: _, ...past }] = here.store.list(formSubmissions, {}) as [SubmissionRow]
   recordSubmission(here.store, { ...past, submitted_at: '2026-11-15T09:00:00.000Z' })
-  expect(Object.entries(values()).filter(([place]) => place.endsWith('15'))).toEqual([['sys-waist 2026-11-15', 80]])
+  const of = (day: string) =>
+    Object.entries(values()).flatMap(([at, value]) => (at.endsWith(day) ? [[at.split(' ')[0], value]] : []))
+  const expected = { 'sys-weight': 79.379, 'sys-energy': 8, 'sys-stress': 4, 'sys-sleep-quality': 6 }
+  expect(Object.fromEntries(of('08'))).toMatchObject({ ...expected, 'sys-waist': 76.2 })
+  expect(Object.fromEntries(of('15'))).toEqual({ ...expected, 'sys-waist': 30 })
 })
 
 test('the review counts what an import changes, and names what stays as recorded', async () => {

@@ -1,4 +1,3 @@
-import { inUnit } from '@/lib/daily-data/units'
 import { formQuestions } from '@/lib/forms/questions'
 import type { FormField } from '@/lib/forms/structure'
 import { letterOf } from '@/lib/import/cells'
@@ -6,7 +5,7 @@ import type { ImportColumnMapping } from '@/lib/import/jobs/records'
 import { recordSubmission } from '../forms/answerValues'
 import type { FormRow } from '../forms/records'
 import type { KnownMetric } from './analysis/headings'
-import { isRated, ownUnit, unitToken } from './analysis/units'
+import { factorOf, isRated, ownUnit, unitToken } from './analysis/units'
 import { formChanges } from './changes'
 import type { ImportPlan } from './plan'
 import { unitAsked } from './questions'
@@ -73,13 +72,15 @@ function linked(
   if (!metric) return field.type === 'textarea' ? field : link
   const unit = unitAsked(column, metric, plan.mapping.answers ?? {})
   if (field.type === 'radio') return metric.input_type === 'boolean' ? link : field
-  if (field.type === 'scale' && isRated(metric.input_type) && unitToken(unit) === ownUnit(metric)) {
-    const { min_value, max_value } = metric
-    return { ...link, validation: { min: min_value ?? 1, max: max_value ?? 10 } }
+  if (field.type === 'scale' && isRated(metric.input_type)) {
+    const best = Number(/^\/(\d+)$/.exec(unit ?? '')?.[1])
+    const least = unitToken(unit) === ownUnit(metric) ? metric.min_value : field.validation?.min
+    return best ? { ...link, validation: { min: least ?? 1, max: best } } : field
   }
-  // One answer of "7-8" or "8,000" makes a text of the question, and its next answers are numbers again.
-  const isNumber = ['number', 'textarea'].includes(field.type) && metric.input_type === 'number'
-  return isNumber && unit && inUnit(1, unit, metric.unit) !== null ? { ...link, type: 'number', unit } : field
+  if (metric.input_type !== 'number' || !unit || factorOf(unit, metric.unit) === null) return field
+  // One answer of "7-8" or "8,000" makes a text of the question, and its next answers are numbers again. "12 st 7 lb" are two.
+  if (field.type === 'textarea' && ['st', 'ft'].includes(unit)) return field
+  return { ...link, type: 'number', unit, validation: undefined }
 }
 
 type Measured = Pick<KnownMetric, 'input_type'> & Partial<KnownMetric>

@@ -167,6 +167,9 @@ function weekdaysDated(sheet: SheetCells, heading: Heading): SheetCells | null {
   return isAcross ? withMetricsApart(withRowForEach(own, heading, keys, 'Date', dayOf)) : own
 }
 
+/** "Energy (1-5)" says how it is answered, and no first of May. */
+const ENDS_IN_SCALE = /\D[01]\s?[-–]\s?(?:[3-7]|10)\D*$/
+
 /** Somebody or something measured in a row, with a column for each day. */
 function daysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
   const { headers, groups } = heading
@@ -175,7 +178,8 @@ function daysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
     const places = [header, groups[column] ?? '', header.replace(/^\D+/, '')]
     return places.find((text) => isDay(text, true)) ?? null
   })
-  if (new Set(keys).size < 3) return null
+  const days = keys.filter((key, column) => key !== null && !ENDS_IN_SCALE.test(headers[column]!))
+  if (new Set(keys).size < 3 || new Set(days).size < 2) return null
   return withMetricsApart(withRowForEach(sheet, heading, keys, 'Date'))
 }
 

@@ -53,6 +53,10 @@ export function readQuestionnaire(
     // "8/10" became a day.
     if (isMetricName(label) && daysIn(rows, column).length > 0) return []
     const answers = rows.map(({ cells }) => textAt(cells, column)).filter(Boolean)
+    // "3/5"
+    const [best, ...others] = new Set(answers.map((answer) => Number(/^\d+\s?\/\s?(\d+)$/.exec(answer)?.[1])))
+    if (best && others.length === 0)
+      return [{ column, type: 'scale' as const, field: fieldOf(label, 'scale', null, { min: 1, max: best }) }]
     const found = inferColumnType(answers)
     const isCounted = found === 'scale' && (unit !== null || ASKS_HOW_MANY.test(header)) && !scaleIn(header)
     const own = unitOf(answers, unit)
