@@ -8,7 +8,7 @@ const phase = (custom_label: string, start_date: string, more: Partial<CoachingP
 
 test.each([
   ['the running one ends', [phase('Cut', '2026-10-01')], 'Cut ends the day before the start.'],
-  ['one that began on the same day keeps that day', [phase('Cut', '2026-12-29')], 'Cut ends on its first day.'],
+  ['one that began on the same day keeps that day', [phase('Cut', '2026-12-29')], 'Cut ends on its own first day.'],
   ['a plan is left alone', [phase('Cut', '2027-01-20', { status: 'projected' })], ''],
   [
     'those to come are called off, and the running one ends for the new one',

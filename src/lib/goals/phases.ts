@@ -112,7 +112,7 @@ export function phasesReplacedText(phases: CoachingPhase[], start: IsoDay, today
   const ends = running?.status === 'active' || (calledOff.length > 0 && (running?.end_date ?? '') >= today)
   return [
     ends &&
-      `${phaseLabel(running!)} ends ${start > running!.start_date ? 'the day before the start' : 'on its first day'}.`,
+      `${phaseLabel(running!)} ends ${start > running!.start_date ? 'the day before the start' : 'on its own first day'}.`,
     ...calledOff.map((phase) => `${phaseLabel(phase)} becomes a plan again.`),
   ]
     .filter(Boolean)
