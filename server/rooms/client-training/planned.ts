@@ -1,4 +1,3 @@
-import { localDayFinder } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
 import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
@@ -18,7 +17,7 @@ import { planAsOwner, type TrainingOwner } from '../program/owner'
 import { hasProgressions, progressionValues } from '../program/progressions'
 import { type LoggedDay, type LoggedWork, loggedDays, workOnVolume } from '../training-log/loggedWork'
 import { workoutLogs } from '../training-log/records'
-import { type EarlierRow, earlierOf } from '../workout/earlier'
+import { type EarlierRow, earlierContentFinder } from '../workout/earlier'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { type AskedWorkout, askedWorkouts } from './asked'
 import { type ClientPlanRow, type ClientSessionRow, clientPlans } from './records'
@@ -90,18 +89,17 @@ export function plannedInWeeks(store: Store, client: ClientRow, weeks: Week[], t
   return { planned, plans }
 }
 
-/** Finds what a workout asked for on its day. One that was changed that very day counts as it was when it was done. */
+/** Finds what a workout asked for on its day. */
 function earlierContentOf(store: Store, client: ClientRow, asked: AskedWorkout[]) {
-  const earlier = groupBy(earlierOf(store, [...new Set(asked.map((one) => one.workout_id))]), (one) => one.workout_id)
-  const dayOf = localDayFinder(client.timezone)
-  return ({ workout_id, date, isDone, session, turn }: AskedWorkout): EarlierRow | undefined =>
-    earlier.get(workout_id)?.find(({ until }) => {
-      const day = dayOf(until)
-      if (day !== date || !isDone) return date < day
+  const ids = asked.map((one) => one.workout_id)
+  const contentThen = earlierContentFinder(store, ids, client.timezone)
+  return ({ workout_id, date, isDone, session, turn }: AskedWorkout) =>
+    contentThen(workout_id, date, () => {
+      if (!isDone) return undefined
       const log = turn?.log_id
         ? store.get(workoutLogs, turn.log_id)
         : store.first(workoutLogs, { client_session_id: session?.id ?? '' })
-      return Boolean(log && (log.completed_at ?? log.created_at!) < until)
+      return log && (log.completed_at ?? log.created_at)
     })
 }
 

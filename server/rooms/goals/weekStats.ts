@@ -103,7 +103,7 @@ const recordedDays = cachedByOwner((store, clientIds) => {
     }),
   })
   const daysOf = (id: string) =>
-    new Map([...clientValues(store, { id }, EVER)].map(([day, values]) => [day, figuresOf(values)]))
+    new Map([...clientValues(store, { id }, EVER, [...WEEK_METRICS])].map(([day, values]) => [day, figuresOf(values)]))
   return new Map(clientIds.map((id) => [id, daysOf(id)]))
 })
 

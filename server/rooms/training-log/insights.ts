@@ -2,6 +2,7 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { groupBy } from '@/lib/base/objects'
 import { bestLoggedSet } from '@/lib/training-log/bestSets'
 import type { ClientVolume, DoneVolume } from '@/lib/training-log/statistics'
+import { countsTowardVolume } from '@/lib/workout/volume'
 import { clientOf } from '../../access'
 import { type Call, cachedRoute, route } from '../../app'
 import { weeksFrom } from '../../engines/days'
@@ -42,7 +43,12 @@ cachedRoute('/clients/:id/week-stats/volume', (call): ClientVolume => {
   const { from, to } = rangeAsked(call)
   const weeks = weeksFrom(from, to, weekStartOfClient(call.store, client))
   const { planned } = plannedInWeeks(call.store, client, weeks, clientLocalDate(client.timezone, call.now))
-  const logs = workOnVolume(call.store, client.id, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
+  const logs = workOnVolume(
+    call.store,
+    client.id,
+    { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end },
+    countsTowardVolume,
+  )
   const known = call.store.list(workouts, { id: [...new Set(planned.flat().map((one) => one.workout_id))] })
   const typeOf = new Map(known.map(({ id, workout_type }) => [id, workout_type]))
   const earlier = planned.flat().flatMap((one) => one.earlier ?? [])

@@ -1,14 +1,17 @@
 import { type DayRange, daysBetween } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { liftedKg } from '@/lib/training-log/bestSets'
-import { rowsNotOnVolume } from '@/lib/training-log/contentRows'
+import { contentRows } from '@/lib/training-log/contentRows'
 import { isCardioLog, toLoggedSet } from '@/lib/training-log/history'
 import type { SetLog, TestedRecords } from '@/lib/training-log/records'
 import { workingSets } from '@/lib/training-log/sets'
 import type { DoneVolume } from '@/lib/training-log/statistics'
+import type { WorkoutSection } from '@/lib/workout/records'
+import { clients } from '../../accounts'
 import { cachedByOwner } from '../../cache'
 import { testedRecords } from '../../engines/exerciseRecords'
 import type { Store } from '../../store'
+import { earlierContentFinder } from '../workout/earlier'
 import { workouts } from '../workout/records'
 import { isFinished, type WorkoutLogRow, workoutLogs } from './records'
 
@@ -20,6 +23,8 @@ type KeptFields =
   | 'is_optional'
   | 'duration_minutes'
   | 'distance_m'
+  | 'completed_at'
+  | 'created_at'
 
 /** What a finished log adds to days and weeks. Its sets themselves take long to read: years of them are megabytes. */
 export interface LoggedWork extends Pick<WorkoutLogRow, KeptFields> {
@@ -40,6 +45,8 @@ const workOf = (log: WorkoutLogRow): LoggedWork => ({
   is_optional: log.is_optional,
   duration_minutes: log.duration_minutes,
   distance_m: log.distance_m,
+  completed_at: log.completed_at,
+  created_at: log.created_at,
   isCardio: isCardioLog(log),
   effort: Number(log.feedback_json?.rpe),
   done: doneByRow(log.set_logs),
@@ -81,17 +88,25 @@ export function loggedWork(store: Store, client_id: string, days: DayRange): Log
 }
 
 /**
- * The same without the sets of sections with "Count on volume" switched off, such as warm-ups. Rows that nobody can look up
- * any more still count.
+ * The same without the sets of sections that didn't count on volume when the workout was done, such as warm-ups. Rows that
+ * nobody can look up any more still count.
  */
-export function workOnVolume(store: Store, client_id: string, days: DayRange): LoggedWork[] {
+export function workOnVolume(
+  store: Store,
+  client_id: string,
+  days: DayRange,
+  counts: (section: WorkoutSection) => boolean = (section) => section.countOnVolume !== false,
+): LoggedWork[] {
   const logs = loggedWork(store, client_id, days)
-  const ids = new Set(logs.flatMap((log) => log.source_workout_session_id ?? []))
-  const uncounted = new Map(
-    store.list(workouts, { id: [...ids] }).map(({ id, content_json }) => [id, rowsNotOnVolume(content_json)]),
-  )
+  const ids = [...new Set(logs.flatMap((log) => log.source_workout_session_id ?? []))]
+  const contentThen = earlierContentFinder(store, ids, store.get(clients, client_id)?.timezone)
+  const rowsOf = (content: unknown) =>
+    new Set(contentRows(content).flatMap(({ row, section }) => (counts(section) ? [] : (row.id ?? []))))
+  const now = new Map(store.list(workouts, { id: ids }).map(({ id, content_json }) => [id, rowsOf(content_json)]))
   return logs.map((log) => {
-    const rows = uncounted.get(log.source_workout_session_id ?? '')
+    const id = log.source_workout_session_id ?? ''
+    const then = contentThen(id, log.log_date, () => log.completed_at ?? log.created_at)
+    const rows = then ? rowsOf(then.content_json) : now.get(id)
     return rows?.size ? { ...log, done: log.done.filter(({ row_id }) => !row_id || !rows.has(row_id)) } : log
   })
 }

@@ -319,7 +319,7 @@ test('weeks and volume compare what the program asks for with what was done', as
   expect(volume.workouts[a.id]).toMatchObject({ content_json, workout_type: 'structured' })
 })
 
-test('sets of a section that doesn’t count on volume are neither planned nor done, and count once their row is gone', async () => {
+test('sets of a section that doesn’t count on volume are neither planned nor done, also once the section is gone', async () => {
   const { owner, anna, push, set, draft, bench } = await afterTuesday()
   const section = (id: string, countOnVolume: boolean) => {
     const exercises = [{ id: `row-${id}`, exerciseId: bench.id, setsCount: 1, sets: [] }]
@@ -333,12 +333,23 @@ test('sets of a section that doesn’t count on volume are neither planned nor d
   }))
   await owner.post('/workout-logs', { ...draft, set_logs })
   const range = `from=${day}&to=${day}`
-  const done = async () => (await owner.get(`/clients/${anna.id}/week-stats/volume?${range}`)).data.weeks[0].done
-  expect(await done()).toEqual([{ exercise_id: bench.id, sets: 1, tonnes_kg: 640 }])
-  const [week] = (await owner.get(`/clients/${anna.id}/week-stats?${range}`)).data
-  expect(week).toMatchObject({ sets_planned: 1, sets_done: 1, tonnes_kg: 640 })
+  const figures = async () => {
+    const read = async (path: string) => (await owner.get(`/clients/${anna.id}/${path}`)).data
+    const [{ sets_planned, sets_done, tonnes_kg }] = await read(`week-stats?${range}`)
+    const [metric] = await read('metric-entries?metric_key=sys-training-volume')
+    const [{ done }] = (await read(`week-stats/volume?${range}`)).weeks
+    return { sets_planned, sets_done, tonnes_kg, metric: metric.value, done }
+  }
+  const counted = {
+    sets_planned: 1,
+    sets_done: 1,
+    tonnes_kg: 640,
+    metric: 640,
+    done: [{ exercise_id: bench.id, sets: 1, tonnes_kg: 640 }],
+  }
+  expect(await figures()).toEqual(counted)
   await ask(section('main', true))
-  expect(await done()).toMatchObject([{ sets: 3 }])
+  expect(await figures()).toEqual(counted)
 })
 
 test('what was done or missed is held against what the workout asked for then', async () => {

@@ -1,4 +1,4 @@
-import { clientLocalDate } from '@/lib/base/clientDates'
+import { clientLocalDate, localDayFinder } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
@@ -43,6 +43,22 @@ const setsAsked = (content: Content) => [
 /** The oldest first. */
 export const earlierOf = (store: Store, workoutIds: string[]) =>
   store.list(earlierContents, { workout_id: workoutIds }, { order: 'until' })
+
+/**
+ * Finds what a workout held on a day, where it has been changed since. One that was changed that very day counts as it was
+ * when it was done.
+ */
+export function earlierContentFinder(store: Store, workoutIds: string[], timezone: string | null | undefined) {
+  const earlier = groupBy(earlierOf(store, [...new Set(workoutIds)]), (one) => one.workout_id)
+  const dayOf = localDayFinder(timezone)
+  return (workoutId: string, date: IsoDay, doneAt: () => string | undefined): EarlierRow | undefined =>
+    earlier.get(workoutId)?.find(({ until }) => {
+      const day = dayOf(until)
+      if (day !== date) return date < day
+      const moment = doneAt()
+      return moment !== undefined && moment < until
+    })
+}
 
 /** Keeps what a workout held before a change, where somebody has been asked for it. */
 export function keepEarlier(store: Store, before: WorkoutRow, after: WorkoutRow, now: Date) {

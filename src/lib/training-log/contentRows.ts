@@ -32,7 +32,3 @@ export function contentRows(content: unknown): ContentRow[] {
 }
 
 export const rowExerciseName = ({ exercise, exerciseName }: StoredExerciseRow) => exercise?.name || exerciseName || ''
-
-/** The rows of sections with "Count on volume" switched off, such as warm-ups. */
-export const rowsNotOnVolume = (content: unknown): ReadonlySet<string> =>
-  new Set(contentRows(content).flatMap(({ row, section }) => (section.countOnVolume === false ? (row.id ?? []) : [])))
