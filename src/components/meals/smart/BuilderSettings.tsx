@@ -111,7 +111,9 @@ function BuilderTarget({ builder: { client, goal, typed, setTyped, settings } }:
         ))}
         {goal && <span className="py-2 font-semibold text-sm tabular-nums">{formatInt(goal.kcal)} kcal</span>}
       </div>
-      <p className="text-muted-foreground text-xs">No goal with protein, carbs and fat: type this plan's numbers.</p>
+      <p className="text-muted-foreground text-xs">
+        {client ? 'No goal with protein, carbs and fat' : 'No nutrition goal'}: type this plan's numbers.
+      </p>
     </BuilderSection>
   )
 }
