@@ -62,7 +62,7 @@ function look(call: Call, thread: ThreadRow, message: string): Answer | null {
 
   const task = readTask(message)
   if (!kind && !task) return null
-  if (!thread.client_id) throw new Unclear(`Which client do you mean? Please ask ${IN_CHAT}`)
+  if (!thread.client_id) throw new Unclear(`That works for one client at a time. Please ask ${IN_CHAT}`)
   const client = clientOf(call, thread.client_id)
   if (kind === 'month') return monthOf(call, client)
   if (kind === 'injuries') return injuriesOf(call, client)
@@ -286,7 +286,7 @@ const MOST_CLIENTS = 3
 const MOST_MESSAGES = 200
 
 function clientRecords(call: Call, client: ClientRow, message: string): Records {
-  const about = /(?<!\p{L})(?:about|για)\s(.+)/isu.exec(message)?.[1]
+  const about = /(?<!\p{L})(?:about|για)\s([^.?!;\n]{1,200})/iu.exec(message)?.[1]
   const found = [
     monthOf(call, client),
     ...DAILY.map((one) => loggedOf(call, client, one)),
@@ -303,7 +303,7 @@ function clientRecords(call: Call, client: ClientRow, message: string): Records 
     [
       `client_id: ${client.id}`,
       materialText(material, share),
-      ...found.map((one) => one.text),
+      ...new Set(found.map((one) => one.text)),
       'Their chat with the coach:',
       ...talk.slice(-Math.ceil(talk.length * share)).map((one) => `${one.day}, ${one.who}: ${one.text}`),
       `Nutrition goal: ${current ? JSON.stringify(current.values) : 'none'}`,

@@ -1,6 +1,6 @@
 import type { AiDecision, AssistantAction, ClientBrief, DigestPreferences } from '@/lib/assistant/records'
 import type { IsoDay } from '@/lib/base/dates'
-import { collection, type Row } from '../../store'
+import { collection, type Row, type Store } from '../../store'
 import type { FeatureKey } from './features'
 
 /** One a client, under the client's id. */
@@ -74,6 +74,19 @@ export const actions = collection<ActionRow>('ai_actions', {
   parentOf: () => threads,
   label: 'Action',
 })
+
+/** A client who is deleted takes along what the assistant told of them in conversations about all or about another one. */
+export function forgetToldOf(store: Store, { id, org_id }: { id: string; org_id: string }) {
+  for (const { id: thread_id, title_client_ids, updated_at } of store.list(threads, { org_id })) {
+    if (title_client_ids?.includes(id))
+      store.update(threads, thread_id, { title: null, title_client_ids: [], updated_at })
+    for (const turn of store.list(turns, { thread_id })) {
+      if (!turn.client_ids?.includes(id)) continue
+      store.remove(turns, turn.id)
+      store.removeWhere(actions, { thread_id, turn_id: turn.id })
+    }
+  }
+}
 
 /** What one coach has decided about the assistant, under the coach's id. */
 export interface AiPreferences extends Row {

@@ -277,7 +277,7 @@ test('without a provider nothing is guessed, and names are asked back', async ()
   for (const message of ['Tell me a joke', "Anna's knee hurts", 'Is Anna in pain?'])
     expect(await reply(message), message).toMatch(/Without an AI provider .*“Brief of …”.*“note: …”/s)
   for (const message of ['raise the oats by 10 g', 'Note: trains with Anna', 'What did we say about Anna?'])
-    expect(await reply(message), message).toContain('Which client do you mean?')
+    expect(await reply(message), message).toContain('one client at a time')
   expect(await reply('Brief of Zelda')).toContain('called “Zelda”')
   const names = ['Anna Lind', 'Eleni Markou', 'Νίκος Παππάς', 'Μαρία Παππά', 'Μάριος Δήμου', 'Will Young', 'Leon Fox']
   for (const full_name of names) await owner.post('/clients', { org_id: orgId, full_name })
@@ -301,6 +301,23 @@ test('without a provider nothing is guessed, and names are asked back', async ()
   // Of other clients a restricted member learns not even the name.
   const theirs = await startThread(restricted)
   expect((await ask(theirs, `Brief of ${boris.full_name}`, restricted)).reply).toContain('None of your clients')
+})
+
+test('a deleted client takes along what was told of them, also in conversations about others', async () => {
+  const { owner, anna, boris, startThread, ask } = await office()
+  for (const about of [undefined, anna.id]) {
+    const thread = await startThread(owner, about)
+    for (const message of ['Brief of Boris', 'Brief of Anna']) await ask(thread, message)
+  }
+  await owner.delete(`/clients/${boris.id}`)
+  const left = (await owner.get('/ai/assistant/threads')).data.concat(
+    (await owner.get(`/ai/assistant/threads?client_id=${anna.id}`)).data,
+  )
+  expect(left).toMatchObject([{ title: null }, { title: null }])
+  for (const { id } of left) {
+    const { messages } = (await owner.get(`/ai/assistant/threads/${id}`)).data
+    expect(messages).toMatchObject([{ content: 'Brief of Anna' }, { content: expect.stringMatching(/^Anna:/) }])
+  }
 })
 
 test('whoever may not see check-ins hears that, and not that there are none', async () => {
@@ -361,9 +378,11 @@ test('a complaint that was named once is quoted; of whom none is found, none is 
   }
   const body = 'My knee is still sore after the run.'
   store.insert(chatMessages, { ...message, body, attachment_url: null, attachment_type: null })
-  const injuries = async (id: string) => (await ask(await startThread(owner, id), 'History of injuries and pain')).reply
-  expect(await injuries(anna.id)).toContain(`“${body}”`)
-  expect(await injuries(boris.id)).toBe(
+  const reply = async (id: string, question: string) => (await ask(await startThread(owner, id), question)).reply
+  for (const about of ['pain', 'her aches in spring', 'any discomfort'])
+    expect(await reply(anna.id, `What did we say about ${about}?`), about).toContain(`“${body}”`)
+  expect(await reply(anna.id, 'History of injuries and pain')).toContain(`“${body}”`)
+  expect(await reply(boris.id, 'History of injuries and pain')).toBe(
     'I searched for “injuries and pain” and found nothing. It may stand in other words in the notes, chat, check-ins and forms of **Boris Dahl**.',
   )
 })

@@ -94,8 +94,9 @@ async function ask(call: Call, thread: ThreadRow, message: string): Promise<Assi
   const answer = await answerTo(call, { thread, message, earlier })
   const { text, lookups, actions: prepared = [] } = answer
   store.transaction(() => {
-    // It may have been deleted meanwhile, alone or with its client.
+    // It may have been deleted meanwhile, alone or with its client, and so may others whom the answer tells of.
     threadOf(call, thread.id)
+    for (const id of answer.client_ids ?? []) clientOf(call, id)
     const client_ids = toldOf(call, thread, message, answer, earlier.at(-1))
     store.update(turns, question.id, { client_ids })
     if (!thread.title) store.update(threads, thread.id, { title_client_ids: client_ids })

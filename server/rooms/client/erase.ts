@@ -1,5 +1,6 @@
 import { type ClientRow, clients, memberships } from '../../accounts'
 import type { Call } from '../../app'
+import { forgetToldOf } from '../assistant/records'
 import { removeFromGroupChats } from '../chat/deliver'
 import { removeFromGroups } from '../groups/members'
 import { removeImportsOf } from '../import/removal'
@@ -9,6 +10,7 @@ export function eraseClient(call: Call, client: ClientRow) {
   const { store } = call
   removeFromGroups(store, client)
   removeFromGroupChats(store, client)
+  forgetToldOf(store, client)
   store.remove(clients, client.id)
   const removed = store.removeAllOf(client)
   removeImportsOf(call, client)

@@ -19,7 +19,19 @@ import { injuryRadar } from '../rules/contact'
 import { eachOnce, injuriesIn, isAboutInjury, lineOf, painsIn, restOfForms, saidOfJoints } from '../rules/health'
 import { noteText } from '../rules/notes'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
-import { ALLERGY, BODY_REGIONS, cut, DIET, END, MEDICATION, mentions, ofWords, PREGNANCY, TOPICS } from '../rules/words'
+import {
+  ALLERGY,
+  BODY_REGIONS,
+  cut,
+  DIET,
+  DISCOMFORT,
+  END,
+  MEDICATION,
+  mentions,
+  ofWords,
+  PREGNANCY,
+  TOPICS,
+} from '../rules/words'
 import { formsOf, loggedAnswers, otherFormsOf, unheardNotes } from '../told'
 import { type Found, listOf, NO_CHECK_INS } from './found'
 import { loggedDays, wholeDays } from './logged'
@@ -171,22 +183,26 @@ const answersIn = (call: Call, client: ClientRow): Said[] =>
 
 /** What may have been said once, long ago, and matters still. */
 const HEALTH = [ALLERGY, MEDICATION, PREGNANCY]
-/** Whoever asks for one of these means each of its words: a knee is a γόνατο, too, and a beta blocker medication. */
-const SUBJECTS = [...Object.values({ ...BODY_REGIONS, ...TOPICS }), ...HEALTH]
+/**
+ * Whoever asks for one of these means each of its words: a knee is a γόνατο, too, and a beta blocker medication. Soreness
+ * is a pain, and those are told together.
+ */
+const SUBJECTS = [...Object.values({ ...BODY_REGIONS, ...TOPICS, Soreness: [] }).flat(), ...HEALTH]
 
 /** What coach and client said about something, the newest first, over the whole time. */
 export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   const names = wordsIn(client.full_name)
   // "Anna's knee" is a knee.
   const words = wordsIn(about).flatMap((word) => (names.includes(word) ? [] : anyForm(word)))
-  const stems = SUBJECTS.filter((stem) => mentions(about, stem))
-    // Whoever asks what somebody must not eat needs to know of vegans, too.
-    .flatMap((stem) => (stem === ALLERGY ? [ALLERGY, DIET] : stem))
+  const subjects = SUBJECTS.filter((stem) => mentions(about, stem))
+  // Whoever says that a shoulder clicks speaks of pain without the word.
+  if (subjects.length === 0 && mentions(about, DISCOMFORT)) return injuriesOf(call, client)
+  // Whoever asks what somebody must not eat needs to know of vegans, too.
+  const stems = subjects.flatMap((stem) => (stem === ALLERGY ? [ALLERGY, DIET] : stem))
   /** Where a text speaks of it, or -1. */
   const placeIn = (text: string) => {
     const folded = normalizeSearchText(text)
-    const places = words.map((word) => folded.search(word))
-    if (words.length > 0 && !places.includes(-1)) return places[0]!
+    if (words.length > 0 && words.every((word) => word.test(folded))) return folded.search(words[0]!)
     return Math.max(-1, ...stems.map((stem) => folded.search(stem)))
   }
   const own = { client_id: client.id }

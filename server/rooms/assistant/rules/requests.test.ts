@@ -31,7 +31,7 @@ test.each([
   ['Brief του Νίκου', { kind: 'brief', about: 'Νίκου' }],
   ['What did we say about Creatine?', { kind: 'said', about: 'Creatine' }],
   ['What did we say about her shoulder pain?', { kind: 'said', about: 'her shoulder pain' }],
-  ['Τι είχαμε πει για τον πόνο;', { kind: 'injuries', about: 'τον πόνο' }],
+  ['Τι είχαμε πει για τον πόνο;', { kind: 'said', about: 'τον πόνο' }],
   // Word for word: what else stands there may say of whom, or when.
   ['Who needs me tomorrow?', null],
   ['Summary of the last month of Boris', null],

@@ -35,9 +35,6 @@ const plain = (text: string) =>
     .match(/[\p{L}\d]+/gu)
     ?.join(' ') ?? ''
 
-/** Whoever says that a shoulder clicks speaks of pain without the word. */
-const OF_PAIN = /^(?:\p{L}{1,5} )?(?:pains?|injur(?:y|ies)|πονο(?:υσ)?|τραυματισμο(?:υσ)?)$/u
-
 /** A question is known word for word. What its open end says is given as it was typed. */
 export function readQuestion(message: string): { kind: Question; about: string } | null {
   const said = plain(message)
@@ -47,8 +44,7 @@ export function readQuestion(message: string): { kind: Question; about: string }
       if (!question.endsWith(OPEN_END) && said === words) return { kind, about: '' }
       if (question.endsWith(OPEN_END) && said.startsWith(`${words} `)) {
         const rest = message.trim().split(/\s+/).slice(words.split(' ').length).join(' ')
-        const about = rest.replace(/[?;.!]$/, '')
-        return { kind: kind === 'said' && OF_PAIN.test(plain(about)) ? 'injuries' : kind, about }
+        return { kind, about: rest.replace(/[?;.!]$/, '') }
       }
     }
   }

@@ -51,7 +51,9 @@ const MACROS: Record<string, keyof DayMacros> = {
   protein: 'protein',
   carbs: 'carbs',
   fat: 'fats',
+  fats: 'fats',
 }
+const OF_GOAL = 'Of the goal I change calories, protein, carbs or fat, one at a time and from today on.'
 /** "Protein to 1.8" is meant for each kilogram, "calories to 2,2" in thousands, and "the oats to 2" in no grams. */
 const LEAST = 10
 
@@ -102,7 +104,9 @@ function foodMeant(lines: PlanLine[], said: string): PlanLine[] {
   const [foods, meals] = [namesOf(({ ingredient }) => ingredient.foodName), namesOf(({ meal }) => meal.name)]
   if (foods.length === 0) {
     const all = namesOf(({ meal, ingredient }) => `${ingredient.foodName} (${meal.name})`, lines)
-    throw new Unclear(`I find no “${said}”, so nothing is prepared. The plan has ${all.slice(0, 12).join(', ')}.`)
+    throw new Unclear(
+      `I find no “${said}”, so nothing is prepared. ${OF_GOAL} The plan has ${all.slice(0, 12).join(', ')}.`,
+    )
   }
   if (foods.length > 1)
     throw new Unclear(`The plan has ${foods.join(' and ')}. Please ask again with the name of the one you mean.`)
@@ -123,7 +127,7 @@ export function prepareTask(call: Call, client: ClientRow, task: Task): Prepared
     return [{ kind: 'nutrition_goal', client_id, preview: goalWith(call, client, macro, task) }]
   }
   const plan = mainPlanOf(call.store, client)
-  if (!plan) throw new Unclear(`${client.full_name} has no main plan made of foods, so there is nothing to change.`)
+  if (!plan) throw new Unclear(`${client.full_name} has no main plan made of foods, so I find no “${what}”. ${OF_GOAL}`)
   const wishes = foodMeant(linesOf(call.store, plan), what).map(({ ingredient, unit: counted }) => {
     const isWeighed = /^(?:g|ml)$/i.test(counted)
     if (unit ? unit !== counted.toLowerCase() : isWeighed && amount < LEAST)
