@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { MIGRATIONS } from '../../migrations'
 import { giveClientsOwnForms } from '../../migrations/clientForms'
 import { practice } from '../../testing'
 import { assigned, program } from '../../testing/programs'
@@ -120,4 +121,12 @@ test('whoever held the template itself before the update gets a copy with their 
   expect(store.must(formSubmissions, ofBoris.id).form_id, 'who was given no form').toBe(template.id)
   await owner.delete(`/forms/${template.id}`)
   expect(asked()).toEqual(before)
+})
+
+test('clients’ copies take over whether their template sends mails, as it was before the update', async () => {
+  const { store, template, ask, anna } = await gym()
+  await ask()
+  store.update(forms, template.id, { settings_json: { notifyOnSubmission: false, successMessage: 'Thanks' } })
+  MIGRATIONS.find(({ name }) => name === 'form-mails')!.run(store, undefined as never)
+  expect(store.list(forms, { client_id: anna.id })).toMatchObject([{ settings_json: { notifyOnSubmission: false } }])
 })
