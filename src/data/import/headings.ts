@@ -365,3 +365,6 @@ export const ASKS_HOW_MANY =
 /** The client reads the answers too, and not "Coach notes". "Comments for your coach" are theirs. */
 export const OF_COACH =
   /^(?!.*(?<!\p{L})(?:for|to|für|para|για)(?!\p{L}))(?=.*(?:coach|trainer|entrenador|προπονητ))(?=.*(?:not|comment|kommentar|name|σχόλι|σημειώσ))|private|internal/iu
+
+/** "Energy (1-5)" says how it is answered, and no first of May. */
+export const ENDS_IN_SCALE = /\D[01]\s?[-–]\s?(?:[3-7]|10)\D*$/

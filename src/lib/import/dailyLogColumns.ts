@@ -39,6 +39,12 @@ export function inferColumnType(values: (Cell | undefined)[]): 'text' | 'boolean
   return numbers.every((number) => Number.isInteger(number) && number! >= 1 && number! <= 10) ? 'scale' : 'number'
 }
 
+/** The scale of answers that all say it, as "3/5". */
+export function ratedOutOf(answers: string[]): { min: number; max: number } | undefined {
+  const [max, ...others] = new Set(answers.map((answer) => Number(/^\d+\s?\/\s?(\d+)$/.exec(answer)?.[1])))
+  return max && others.length === 0 ? { min: 1, max } : undefined
+}
+
 /** "Weight (kg)" is the weight, in kg. */
 export function splitLabelUnit(header: string): { label: string; unit: string | null } {
   const [, label, unit] = /^(.+)[([]([^()[\]]*)[)\]]$/.exec(header.trim())?.map((part) => part.trim()) ?? []

@@ -1,4 +1,4 @@
-import { plainWords, TOTALS, VALUE_COLUMNS, WEEKDAYS } from '@/data/import/headings'
+import { ENDS_IN_SCALE, plainWords, TOTALS, VALUE_COLUMNS, WEEKDAYS } from '@/data/import/headings'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { type Cell, isFilled } from '@/lib/import/cells'
 import { isPersonName } from '../names'
@@ -166,9 +166,6 @@ function weekdaysDated(sheet: SheetCells, heading: Heading): SheetCells | null {
   const own = withRows(sheet, rows)
   return isAcross ? withMetricsApart(withRowForEach(own, heading, keys, 'Date', dayOf)) : own
 }
-
-/** "Energy (1-5)" says how it is answered, and no first of May. */
-const ENDS_IN_SCALE = /\D[01]\s?[-–]\s?(?:[3-7]|10)\D*$/
 
 /** Somebody or something measured in a row, with a column for each day. */
 function daysDown(sheet: SheetCells, heading: Heading): SheetCells | null {

@@ -3,7 +3,7 @@ import { newId } from '@/lib/base/ids'
 import { newYesNoOptions } from '@/lib/forms/questionKinds'
 import type { FormField } from '@/lib/forms/structure'
 import { leadingNumber } from '@/lib/import/cells'
-import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
+import { inferColumnType, ratedOutOf, splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { type DateOrder, readDay } from './dates'
 import { isHeadingOf, isMetricName, scaleIn } from './headings'
 import { daysIn, type SheetTable, textAt } from './tables'
@@ -53,15 +53,12 @@ export function readQuestionnaire(
     // "8/10" became a day.
     if (isMetricName(label) && daysIn(rows, column).length > 0) return []
     const answers = rows.map(({ cells }) => textAt(cells, column)).filter(Boolean)
-    // "3/5"
-    const [best, ...others] = new Set(answers.map((answer) => Number(/^\d+\s?\/\s?(\d+)$/.exec(answer)?.[1])))
-    if (best && others.length === 0)
-      return [{ column, type: 'scale' as const, field: fieldOf(label, 'scale', null, { min: 1, max: best }) }]
+    const rated = ratedOutOf(answers)
     const found = inferColumnType(answers)
     const isCounted = found === 'scale' && (unit !== null || ASKS_HOW_MANY.test(header)) && !scaleIn(header)
     const own = unitOf(answers, unit)
-    const type = found === 'boolean' || own !== null ? (isCounted ? 'number' : found) : 'text'
-    return [{ column, type, field: fieldOf(label, type, unit ?? own, scaleIn(header)) }]
+    const type = rated ? 'scale' : found === 'boolean' || own !== null ? (isCounted ? 'number' : found) : 'text'
+    return [{ column, type, field: fieldOf(label, type, unit ?? own, rated ?? scaleIn(header)) }]
   })
   const submissions: FormReading['submissions'] = []
   const last = new Map<string, Record<string, unknown>>()
@@ -94,6 +91,5 @@ function fieldOf(
   const isUnit = type === 'number' && UNIT_NAMES.has(plainWords(unit ?? ''))
   const field = { id: newId(), label, ...(unit && { [isUnit ? 'unit' : 'helperText']: unit }) }
   if (type === 'boolean') return { ...field, type: 'radio', options: newYesNoOptions() }
-  if (type === 'scale') return { ...field, type: 'scale', validation }
-  return { ...field, type: type === 'number' ? 'number' : 'textarea' }
+  return type === 'scale' ? { ...field, type, validation } : { ...field, type: type === 'number' ? type : 'textarea' }
 }
