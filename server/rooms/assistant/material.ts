@@ -18,6 +18,7 @@ import { chatMessages } from '../chat/records'
 import { clientLimitations, clientNotes, type LimitationRow, type NoteRow } from '../client/records'
 import { askedWorkouts } from '../client-training/asked'
 import { recoveryWeeks } from '../client-training/planned'
+import { hasCheckIn, owesCheckIns } from '../forms/schedule'
 import { coachingPhases } from '../goals/phases'
 import { weekStartOfClient } from '../goals/targets'
 import { weeklyWeights } from '../goals/weekStats'
@@ -50,6 +51,8 @@ export interface Material {
   units: UnitSystem
   today: IsoDay
   activity: ClientActivity
+  /** Nothing while no check-ins are asked. */
+  checkInDay?: string | null
   checkIns: CheckIn[]
   /** Of the whole time: what a client tells at the beginning, nobody asks again. */
   otherForms: CheckIn[]
@@ -115,6 +118,7 @@ export function materialOf(
     units: unitsOf(store, client),
     today,
     activity: activityOfClients(store, [client], now).get(client.id)!,
+    checkInDay: owesCheckIns(client) && hasCheckIn(store, [client.id])(client.id) ? client.check_in_day : null,
     checkIns: checkIns(moments),
     otherForms: otherFormsOf({ store, user }, client).filter(isKnown),
     messages: messages(moments),

@@ -4,7 +4,6 @@ import { firstNameOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
-import { owesCheckIns } from '../../forms/schedule'
 import type { Material } from '../material'
 import {
   datedLines,
@@ -25,7 +24,7 @@ const LONGEST_LIST = 4
 
 /** Who a client is and where the coach stands with them, said from the records alone. */
 export function writeBrief(material: Material): ClientBrief['content'] {
-  const { client, activity, checkIns, hidesCheckIns, units } = material
+  const { client, activity, checkInDay, checkIns, hidesCheckIns, units } = material
   const name = firstNameOf(client.full_name)
   const isRecent = isOfLastWeeks(material)
   const recent = material.workouts.filter(isRecent)
@@ -62,7 +61,7 @@ export function writeBrief(material: Material): ClientBrief['content'] {
     ]).slice(0, LONGEST_LIST),
     sensitivities,
     logistics: nonEmpty([
-      owesCheckIns(client) && client.check_in_day && `Check-in day: ${client.check_in_day}`,
+      checkInDay && `Check-in day: ${checkInDay}`,
       client.timezone && `Lives by the clock of ${client.timezone.replace(/^.*\//, '').replaceAll('_', ' ')}`,
       client.messaging_mode === 'one_way' && 'Gets messages without answering them',
     ]),

@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { CoachReplySection } from '@/components/chat/reply/CoachReplySection'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { useOrg } from '@/hooks/core/useOrg'
 import { useClientClock } from '@/hooks/goals/useClientToday'
 import { localDayFinder } from '@/lib/base/clientDates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
@@ -17,13 +18,18 @@ const MOST_ANSWERS = 20
 
 /** The check-ins that the client sent in a week. */
 export function WeekCheckIns({ clientId, week }: { clientId: string; week: WeekStats }) {
-  const { data, isLoading, isError, refetch } = useQuery(clientSubmissionsQuery(clientId))
+  const { permissions } = useOrg()
+  const { data, isLoading, isError, refetch } = useQuery({
+    ...clientSubmissionsQuery(clientId),
+    enabled: permissions.can_view_check_ins,
+  })
   const { data: client } = useQuery(clientQuery(clientId))
   const dayOf = localDayFinder(client?.timezone)
   const sent = (data ?? []).filter(({ form, submitted_at }) => {
     const day = dayOf(submitted_at)
     return form?.category === 'check_in' && week.week_start <= day && day <= week.week_end
   })
+  if (!permissions.can_view_check_ins) return <Nothing>Check-ins are not shared with you.</Nothing>
   if (isLoading) return <Skeleton className="h-16" />
   if (isError && !data) return <LoadFailed inline what="The check-ins" onRetry={refetch} />
   if (sent.length === 0) return <Nothing>No check-in this week.</Nothing>
