@@ -25,7 +25,9 @@ export function testedRecords(logs: LoggedDay[]): Map<string, TestedRecords> {
       for (const { key, reps: atLeast } of REAL_RM_KEYS) {
         const best = records[key]
         const isBetter = !best || load_kg > best.load_kg || (load_kg === best.load_kg && reps > best.reps)
-        if (reps >= atLeast && isBetter) records[key] = { date: log_date, load_kg, reps }
+        if (reps < atLeast || !isBetter) continue
+        const is_first = !best || (best.is_first && best.date === log_date)
+        records[key] = { date: log_date, load_kg, reps, ...(is_first && { is_first }) }
       }
     }
   }

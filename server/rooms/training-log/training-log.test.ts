@@ -241,9 +241,9 @@ test('records are the heaviest sets really lifted, dated when they were first li
   await log('2025-02-08', set('c', 100, 5), set('d', 220, 3, { load_unit: 'lb' }), set('e', 110, 2))
   const records = {
     real_1rm: { date: '2025-02-08', load_kg: 110, reps: 2 },
-    real_3rm: { date: '2025-02-01', load_kg: 100, reps: 5 },
-    real_5rm: { date: '2025-02-01', load_kg: 100, reps: 5 },
-    real_10rm: { date: '2025-02-01', load_kg: 80, reps: 10 },
+    real_3rm: { date: '2025-02-01', load_kg: 100, reps: 5, is_first: true },
+    real_5rm: { date: '2025-02-01', load_kg: 100, reps: 5, is_first: true },
+    real_10rm: { date: '2025-02-01', load_kg: 80, reps: 10, is_first: true },
   }
   expect((await owner.get(`/clients/${anna.id}/exercise-records`)).data).toEqual([
     { exercise_id: bench.id, ...records },

@@ -41,6 +41,7 @@ test('the widget shows the workouts of a week, and cardio for those who do any',
   const log = (fields: object) =>
     owner.post('/workout-logs', { client_id: anna.id, completed_at: new Date().toISOString(), ...fields })
   const set = (id: string, more = {}) => ({ id, exercise_id: bench.id, reps_numeric: 5, load_numeric: 100, ...more })
+  await log({ set_logs: [set('old', { load_numeric: 90 })], completed_at: subtractWeeks(new Date(), 5).toISOString() })
   await log({ set_logs: [set('a'), set('b'), set('c', { set_type: 'warmup' })], duration_minutes: 50 })
   await log({ activity_type: 'run', duration_minutes: 30, distance_m: 6000 })
   await renderWithServer(owner, <TrainingWidget clientId={anna.id} onOpenCenter={() => {}} />)

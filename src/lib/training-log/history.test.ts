@@ -109,6 +109,16 @@ it('a cardio target alone makes a client do cardio', () => {
   expect([withTarget(target), withTarget(null)]).toEqual([true, false])
 })
 
+it('counts all new records, but none of an exercise done for the first time', () => {
+  const lifted = (exercise_id: string, is_first?: boolean) => ({
+    exercise_id,
+    real_1rm: { date: TODAY, load_kg: 100, reps: 1, is_first },
+  })
+  const records = [...Array.from('abcdef', (id) => lifted(id)), lifted('new', true)]
+  const { prs, prCount } = clientTrainingDataOf(sourcesOf([], { records }))
+  expect([prs.length, prCount]).toEqual([5, 6])
+})
+
 it('names a recent record by the most repetitions that it holds', () => {
   const set = { date: '2025-03-01', load_kg: 100, reps: 5 }
   const found = (records: object) =>

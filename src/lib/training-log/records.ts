@@ -138,6 +138,8 @@ export interface RecordSet {
   date: string
   load_kg: number
   reps: number
+  /** Of the first day with so many repetitions: it beats nothing. */
+  is_first?: boolean
 }
 
 /** The tested maxima that an exercise record may hold, each with its repetitions. */

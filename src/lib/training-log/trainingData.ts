@@ -8,7 +8,7 @@ import type { FeedbackQuestion } from './feedback'
 import { type FeedbackMetric, instanceDay } from './feedbackChips'
 import type { SetLogMap, WorkoutHistory, WorkoutHistoryGroup, WorkoutLogInstance } from './history'
 import { type RecentRecord, recentRecords } from './recentRecords'
-import type { ExerciseRecords } from './records'
+import { type ExerciseRecords, REAL_RM_KEYS } from './records'
 import type { ClientTargets, TargetWeek, WeekStats } from './statistics'
 import { instancesOfKind, OUTSIDE_PROGRAM_KEY } from './summary'
 
@@ -86,6 +86,12 @@ export const weekOf = <Week extends { week_start: string; week_end: string }>(we
 const hasCardioTarget = ({ cardio }: Pick<TargetWeek, 'cardio'>) =>
   cardio?.minutes_per_week != null || cardio?.sessions_per_week != null
 
+/** Whoever does an exercise for the first time has set no new record. */
+const recordsBeaten = (records: ExerciseRecords): ExerciseRecords => ({
+  exercise_id: records.exercise_id,
+  ...Object.fromEntries(REAL_RM_KEYS.map(({ key }) => [key, records[key]?.is_first ? null : records[key]])),
+})
+
 export function clientTrainingDataOf(sources: TrainingSources): ClientTrainingData {
   const { history, plans, timeline, today, weekStartsOn, unitSystem, targets, feedbackQuestions, feedbackMetrics } =
     sources
@@ -117,7 +123,7 @@ export function clientTrainingDataOf(sources: TrainingSources): ClientTrainingDa
     ),
   ])
   const exerciseName = (id: string) => names.get(id) || 'Exercise'
-  const records = recentRecords(sources.records, exerciseName, today, RECORD_DAYS)
+  const records = recentRecords(sources.records.map(recordsBeaten), exerciseName, today, RECORD_DAYS)
   const targetWeek = targets && weekOf(targets.weeks, today)
 
   return {
