@@ -7,6 +7,7 @@ import type { Call } from '../../app'
 import { job } from '../../jobs'
 import { collection, type Stored } from '../../store'
 import { isWorkInUse, keepWork, madeByWork, takeBackWork } from '../../undo'
+import { type ClientNutritionPlanRow, clientNutritionPlans, makeMainPlan } from '../client-nutrition'
 import { moveStrategyEnds } from '../client-nutrition/strategyPast'
 import { makeMain } from '../client-training/mainPlan'
 import { removePlan } from '../client-training/plans'
@@ -187,7 +188,8 @@ function follow(call: Planner, client: ClientRow, phase: CoachingPhaseRow, mater
  * Takes back what the phase did to the client's plan and program. Those that were started since are taken back before it:
  * returns their ids, for the caller to have them `follow` anew.
  */
-function takeBackMaterial(call: Call, client: ClientRow, { id, switch_id }: CoachingPhaseRow): string[] {
+function takeBackMaterial(call: Call, client: ClientRow, phase: CoachingPhaseRow): string[] {
+  const { id, switch_id } = phase
   if (!switch_id) return []
   const { store } = call
   const phases = startedPhases(call, client.id)
@@ -198,11 +200,21 @@ function takeBackMaterial(call: Call, client: ClientRow, { id, switch_id }: Coac
   const mainPlan = () => store.list(clientPlans, { client_id: client.id, is_main: true })
   for (const plan of madeByWork(call, switch_id, clientPlans)) removePlan(plan, call)
   const [elected] = mainPlan()
+  const [followed] = store.list(clientNutritionPlans, { client_id: client.id, is_main: true })
   takeBackWork(call, switch_id)
   const former = mainPlan().find((plan) => plan.id !== elected?.id)
   if (former) makeMain(store, former)
+  if (followed) keepOneNutritionPlan(call, phase, followed)
   store.update(coachingPhases, id, { switch_id: null })
   return since.map((one) => one.id)
+}
+
+/** The former plan is back. One that the coach has chosen since the phase began stays the main one. */
+function keepOneNutritionPlan({ store }: Call, phase: CoachingPhaseRow, followed: ClientNutritionPlanRow) {
+  const plans = store.list(clientNutritionPlans, { client_id: phase.client_id, is_main: true })
+  if (plans.length < 2) return
+  const isOfPhase = followed.id === plannedChangesOf(phase).nutrition_plan_id
+  makeMainPlan(store, plans.find(({ id }) => (id === followed.id) !== isOfPhase)!)
 }
 
 /** Follows the client's own calendar: phases that began since, and phases that are over. */

@@ -53,3 +53,30 @@ test('phases and diet breaks that are to bring a nutrition plan bring its new ve
     steps: { min: 9000 },
   })
 })
+
+test.each(['its new version', 'another plan'])(
+  'one plan is the main one after a phase is taken back, be it %s',
+  async (since) => {
+    const { owner, orgId, anna } = practice()
+    const path = `/clients/${anna.id}`
+    const plan = async (name: string) =>
+      (await owner.post(`${path}/nutrition-plans`, { name, plan_type: 'pdf' })).data.id
+    const [former, brought, next] = [await plan('Cut'), await plan('Bulk'), await plan('Next')]
+    await owner.post(`/client-nutrition-plans/${former}/set-main`, {})
+    const begins = {
+      org_id: orgId,
+      phase_type: 'gaining',
+      status: 'active',
+      start_date: clientLocalDate(ANNAS_TIME_ZONE),
+    }
+    const changes = { nutrition_plan_id: brought }
+    const phase = (await owner.post(`${path}/coaching-phases`, { ...begins, changes })).data
+    await owner.post(`/client-nutrition-plans/${next}/set-main`, {})
+    const isVersion = since === 'its new version'
+    if (isVersion) await owner.post(`/client-nutrition-plans/${brought}/hand-over`, { to: next })
+    await owner.delete(`/coaching-phases/${phase.id}`)
+    const plans = (await owner.get(`${path}/nutrition-plans`)).data
+    const main = plans.filter(({ is_main }: { is_main: boolean }) => is_main)
+    expect(main.map(({ id }: { id: string }) => id)).toEqual([isVersion ? former : next])
+  },
+)
