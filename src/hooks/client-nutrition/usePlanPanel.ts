@@ -3,6 +3,7 @@ import type { DirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { isHoverlessDevice } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
+import { strategySchedulesQuery } from '@/lib/client-nutrition/cache'
 import type { ClientPlanDraft } from '@/lib/client-nutrition/planDraft'
 import {
   activeClientNutritionPlan,
@@ -10,7 +11,10 @@ import {
   clientPlanGroups,
   type NutritionPlanSnapshot,
 } from '@/lib/client-nutrition/plans'
+import { breaksFollowing } from '@/lib/client-nutrition/strategySchedule'
+import { queryClient } from '@/lib/core/cache'
 import { fetchPlannedPhases } from '@/lib/goals/api'
+import { clientTodayFromCache } from '@/lib/metrics/cache'
 import { parseNutritionGoal, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import { useClientPlanActions } from './useClientPlanActions'
 import { useClientPlanEditor } from './useClientPlanEditor'
@@ -51,7 +55,7 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
   const [view, setView] = useState<'editor' | 'history'>('editor')
   const [isRestoring, setIsRestoring] = useState(false)
   const shoppingList = useDialog()
-  const deletion = useDialog<ClientNutritionPlan>()
+  const deletion = useDialog<{ plan: ClientNutritionPlan; breaks: string[] }>()
   const deactivation = useDialog<ClientNutritionPlan>()
 
   const edited = (editing.isDirty && plan) || null
@@ -90,6 +94,12 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
 
   const isPlanned = async ({ id }: ClientNutritionPlan) =>
     (await fetchPlannedPhases(orgId, [id]).catch(() => [])).length > 0
+
+  async function breaksOn({ id }: ClientNutritionPlan) {
+    const schedules = { ...strategySchedulesQuery(clientId, orgId), staleTime: 0 }
+    const rows = await queryClient.fetchQuery(schedules).catch(() => [])
+    return breaksFollowing(id, rows, clientTodayFromCache(queryClient, clientId))
+  }
 
   async function deactivate(one: ClientNutritionPlan) {
     const isOnView = one.id === planId
@@ -138,9 +148,10 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
       else void deactivate(one)
     },
     remove,
-    /** A finger slips more easily than a mouse, and a planned phase may need the plan. */
+    /** A finger slips more easily than a mouse, and a planned phase or a diet break may need the plan. */
     async askToRemove(one: ClientNutritionPlan) {
-      if (isHoverlessDevice() || (await isPlanned(one))) deletion.show(one)
+      const [isNeeded, breaks] = await Promise.all([isPlanned(one), breaksOn(one)])
+      if (isHoverlessDevice() || isNeeded || breaks.length > 0) deletion.show({ plan: one, breaks })
       else void remove(one)
     },
     async duplicate(one: ClientNutritionPlan) {

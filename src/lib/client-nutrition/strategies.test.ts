@@ -24,6 +24,7 @@ import {
   withCopiedDay,
 } from './strategyMeals'
 import {
+  breaksFollowing,
   expandStrategySchedule,
   hasStrategyDay,
   sortStrategies,
@@ -74,6 +75,13 @@ describe('the days of a strategy', () => {
     ['refeed', [], 'No days'],
   ])('of a %s in one line', (kind, rows, summary) => {
     expect(strategyScheduleSummary(kind, rows, calendar)).toBe(summary)
+  })
+
+  it('name the diet breaks that still need a plan', () => {
+    const rowOf = (scheduled_date: string, name: string, override_plan_id = 'plan') =>
+      ({ scheduled_date, nutrition_diet_strategies: { name, override_plan_id } }) as StrategyScheduleRow
+    const rows = [rowOf('2026-06-09', 'May'), rowOf('2026-06-10', 'June'), rowOf('2026-06-11', 'June')]
+    expect(breaksFollowing('plan', [...rows, rowOf('2026-06-12', 'Other', 'other')], '2026-06-10')).toEqual(['June'])
   })
 
   it('sort the list: what is over apart, what has no day last', () => {

@@ -137,6 +137,15 @@ export function sortStrategies<Strategy extends StrategyDates>(strategies: Strat
   }
 }
 
+/** The names of the diet breaks that follow this plan today or on a later day. */
+export function breaksFollowing(planId: string, rows: StrategyScheduleRow[], today: IsoDay): string[] {
+  const following = rows.flatMap(({ is_past, scheduled_date, nutrition_diet_strategies: strategy }) => {
+    const isToCome = !is_past && scheduled_date && scheduled_date >= today
+    return isToCome && strategy?.override_plan_id === planId ? strategy.name : []
+  })
+  return [...new Set(following)]
+}
+
 /**
  * What goes on adjusting the goal from a day on: "Refeed on Saturdays: 2,600 kcal goes on". What repeats until the end of
  * a phase that is about to end goes with it.

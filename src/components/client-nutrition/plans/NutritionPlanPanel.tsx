@@ -21,6 +21,15 @@ import { PlanSidebar } from './PlanSidebar'
 /** Below this a plan's meals and the food library have no room beside the list of plans, as on a tablet. */
 const WIDTH_FOR_SIDEBAR = 980
 
+const deletionText = ({ plan, breaks }: NonNullable<PlanPanel['deletion']['subject']>) =>
+  [
+    `"${plan.name}" is deleted with its versions.`,
+    breaks.length > 0 && `The client then keeps the usual plan during: ${breaks.join(', ')}.`,
+    'This cannot be undone.',
+  ]
+    .filter(Boolean)
+    .join(' ')
+
 /** The client's plans beside the one that is being edited. */
 export function NutritionPlanPanel(options: PlanPanelOptions) {
   const leaving = useLeaveConfirm()
@@ -54,14 +63,12 @@ export function NutritionPlanPanel(options: PlanPanelOptions) {
       <ConfirmDialog
         {...deletion.props}
         title="Delete this plan?"
-        description={`"${deletion.subject?.name}" is deleted with its versions. ${
-          deletion.subject?.plan_category === 'override' ? 'Its diet break goes back to the usual plan. ' : ''
-        }This cannot be undone.`}
+        description={deletion.subject && deletionText(deletion.subject)}
         confirmLabel="Delete"
         destructive
-        onConfirm={() => deleteForGood(() => panel.remove(deletion.subject!))}
+        onConfirm={() => deleteForGood(() => panel.remove(deletion.subject!.plan))}
       >
-        {deletion.subject && <PlannedPhasesNote ids={[deletion.subject.id]} />}
+        {deletion.subject && <PlannedPhasesNote ids={[deletion.subject.plan.id]} />}
       </ConfirmDialog>
       <ConfirmDialog
         {...deactivation.props}
