@@ -10,8 +10,6 @@ import { tieProgramActivities } from './programActivities'
 import { noteProgramCheckIns } from './programCheckIns'
 import '../rooms'
 import { notePause } from '../rooms/client/pauses'
-import { mailAlike } from '../rooms/forms/copies'
-import { forms } from '../rooms/forms/records'
 import { settleClients } from '../rooms/home/coachSettings'
 import { findMoreAllergens } from '../rooms/nutrition/moreAllergens'
 import { seedPlatformExercises } from '../seed/exercises'
@@ -24,6 +22,7 @@ import { tieDevicesToSessions } from './deviceSessions'
 import { dropFileOrigins } from './fileUrls'
 import { forgetUntrueTags } from './foodTags'
 import { recallFormerQuestions } from './formerQuestions'
+import { settleFormMails } from './formMails'
 import { keepPartsHidden } from './hiddenParts'
 import { forgetLateSummaries } from './lateSummaries'
 import { noteLateWorkouts } from './lateWorkouts'
@@ -80,10 +79,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'program-check-ins', run: (store) => noteProgramCheckIns(store) },
   { name: 'late-workouts', run: noteLateWorkouts },
   { name: 'default-templates', run: settleDefaultTemplates },
-  {
-    name: 'form-mails',
-    run: (store) => store.list(forms, { client_id: null }).forEach((one) => mailAlike(store, one)),
-  },
+  { name: 'form-mails', run: settleFormMails },
 ]
 
 const applied = collection<Row>('migrations', {})

@@ -41,10 +41,10 @@ export const isMailed = ({ settings_json }: Pick<FormRow, 'settings_json'>) =>
   settings_json?.notifyOnSubmission !== false
 
 /** Whoever switches mails on or off for a template means its clients' copies, too. */
-export function mailAlike(store: Store, template: FormRow) {
+export function mailAlike(store: Store, template: FormRow, follows: (copy: FormRow) => boolean = () => true) {
   const notifyOnSubmission = isMailed(template)
   for (const copy of store.list(forms, { source_form_id: template.id })) {
-    if (!copy.client_id || isMailed(copy) === notifyOnSubmission) continue
+    if (!copy.client_id || isMailed(copy) === notifyOnSubmission || !follows(copy)) continue
     store.update(forms, copy.id, { settings_json: { ...copy.settings_json, notifyOnSubmission } })
   }
 }

@@ -1,6 +1,7 @@
+import { setTimeout as wait } from 'node:timers/promises'
 import { expect, test } from 'vitest'
-import { MIGRATIONS } from '../../migrations'
 import { giveClientsOwnForms } from '../../migrations/clientForms'
+import { settleFormMails } from '../../migrations/formMails'
 import { practice } from '../../testing'
 import { assigned, program } from '../../testing/programs'
 import { scheduledActivities } from '../client-training/records'
@@ -123,10 +124,18 @@ test('whoever held the template itself before the update gets a copy with their 
   expect(asked()).toEqual(before)
 })
 
-test('clients’ copies take over whether their template sends mails, as it was before the update', async () => {
-  const { store, template, ask, anna } = await gym()
-  await ask()
-  store.update(forms, template.id, { settings_json: { notifyOnSubmission: false, successMessage: 'Thanks' } })
-  MIGRATIONS.find(({ name }) => name === 'form-mails')!.run(store, undefined as never)
-  expect(store.list(forms, { client_id: anna.id })).toMatchObject([{ settings_json: { notifyOnSubmission: false } }])
+test('the update silences copies with their template and frees those that only took its silence along', async () => {
+  const { owner, store, template, anna, boris } = await gym()
+  const mails = (notifyOnSubmission: boolean) => ({ settings_json: { notifyOnSubmission } })
+  const settled = (ofTemplate: boolean) => {
+    store.update(forms, template.id, mails(ofTemplate))
+    settleFormMails(store)
+    return [anna, boris].map(({ id }) => store.first(forms, { client_id: id })!.settings_json?.notifyOnSubmission)
+  }
+  store.update(forms, template.id, mails(false))
+  await owner.post(`/forms/${template.id}/assign`, { client_ids: [anna.id, boris.id] })
+  await wait(2)
+  store.update(forms, store.first(forms, { client_id: boris.id })!.id, mails(false))
+  expect(settled(true)).toEqual([true, false])
+  expect(settled(false)).toEqual([false, false])
 })
