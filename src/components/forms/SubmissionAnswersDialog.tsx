@@ -23,7 +23,7 @@ import {
   questionLabel,
   SUBMISSION_CATEGORY_LABELS,
 } from '@/lib/forms/answers'
-import { checkInReplyStatus } from '@/lib/forms/checkInReply'
+import { checkInReplyStatus, isReplyUnknown } from '@/lib/forms/checkInReply'
 import { type FormDisplayPart, formSectionsOf } from '@/lib/forms/fieldOrder'
 import type { FormSubmission } from '@/lib/forms/records'
 import type { FormField } from '@/lib/forms/structure'
@@ -78,7 +78,7 @@ export const SubmissionAnswersDialog = resetOnClose(function SubmissionDialog({
               {format(clock(submitted_at), 'MMMM d, yyyy · h:mm a')}
               {questions.length > 0 && ` · ${answeredCount} of ${questions.length} answered`}
             </span>
-            {isCheckIn && <ReplyStatusBadge status={checkInReplyStatus(submission)} />}
+            {isCheckIn && !isReplyUnknown(submission) && <ReplyStatusBadge status={checkInReplyStatus(submission)} />}
           </div>
           {isLong && (
             <div className="flex flex-wrap items-center gap-2 pt-1 pb-1.5">

@@ -51,7 +51,7 @@ export async function outOfUseNote(forms: Form[], status?: FormStatus) {
   const settings = await queryClient.ensureQueryData(orgSettingsQuery(forms[0]!.org_id)).catch(() => undefined)
   const missed = forms.filter(({ id }) => isForNewClients(id, settings)).map(({ name }) => `"${name}"`)
   const notes = [
-    isHeld && 'Clients who have their own copy are still asked.',
+    isHeld && 'Nothing changes for clients who already have a copy.',
     missed.length > 0 && `New clients no longer get ${missed.join(' and ')}: choose another one in the settings.`,
   ]
   return notes.filter(Boolean).join(' ') || undefined

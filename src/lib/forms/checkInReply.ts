@@ -20,6 +20,10 @@ export function isAwaitingReply(submission: Answerable): boolean {
 export const isImported = ({ reviewed_at, submitted_at }: Pick<FormSubmission, 'reviewed_at' | 'submitted_at'>) =>
   reviewed_at === submitted_at
 
+/** Nobody here knows whether an imported check-in was answered at its time. One that is answered later says so. */
+export const isReplyUnknown = (submission: Answerable & Parameters<typeof isImported>[0]) =>
+  checkInReplyStatus(submission) === 'reviewed' && isImported(submission)
+
 /** What stands in the place of a reply when a check-in was closed without one. */
 export const noReplyText = (submission: Parameters<typeof isImported>[0]) =>
   isImported(submission) ? 'Imported, without earlier replies' : 'Reviewed without a reply'

@@ -9,7 +9,7 @@ import { Hint } from '@/components/ui/Tooltip'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 import { waitingAgeTone } from '@/lib/forms/checkInInbox'
-import { checkInReplyStatus, isAwaitingReply, replyStatusLabel } from '@/lib/forms/checkInReply'
+import { checkInReplyStatus, isAwaitingReply, isReplyUnknown, replyStatusLabel } from '@/lib/forms/checkInReply'
 import type { ListedSubmission } from '@/lib/forms/records'
 
 interface CheckInRowProps {
@@ -102,7 +102,7 @@ function Standing({ checkIn, isPhone }: Pick<CheckInRowProps, 'checkIn' | 'isPho
           data-testid={state === 'answered' ? 'row-answered' : 'row-reviewed'}
           variant={state === 'answered' ? 'success' : 'neutral'}
         >
-          {isPhone && state === 'reviewed' ? 'Reviewed' : replyStatusLabel(state)}
+          {(isPhone && state === 'reviewed') || isReplyUnknown(checkIn) ? 'Reviewed' : replyStatusLabel(state)}
           <ReplyKindIcons kinds={reply?.kinds} />
         </Badge>
       )}

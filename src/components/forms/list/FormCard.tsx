@@ -10,7 +10,7 @@ import { cn } from '@/lib/base/classes'
 import { formStepCount, summarizeFormQuestions } from '@/lib/forms/questions'
 import { formCategoryColors, formCategoryIcons, formStatusBadge } from '../formStyle'
 import { FormName } from './FormName'
-import { type FormItemProps, formActions, isAssignable, startedByText } from './formActions'
+import { type FormItemProps, formActions, isAssignable, startedByCount, startedByText } from './formActions'
 
 /** A form template among others. A click anywhere but on its controls opens it. */
 export const FormCard = memo(function FormCard(item: FormItemProps) {
@@ -39,7 +39,10 @@ export const FormCard = memo(function FormCard(item: FormItemProps) {
           </p>
           <p className="mt-2 flex flex-wrap gap-1.5 empty:hidden">
             {form.category !== 'lead' && (
-              <Badge variant="outline">
+              <Badge
+                variant="outline"
+                title={startedByCount(form) > 0 ? 'Who was given it, answered or not' : undefined}
+              >
                 <Users aria-hidden />
                 {startedByText(form)}
               </Badge>

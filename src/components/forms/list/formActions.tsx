@@ -38,7 +38,7 @@ export const startedByCount = (form: Form) => form.started_by_count ?? 0
 
 export function startedByText(form: Form): string {
   const count = startedByCount(form)
-  return count === 0 ? 'Not assigned yet' : `Given to ${pluralize(count, 'client')}`
+  return count === 0 ? 'Not assigned yet' : `Started by ${pluralize(count, 'client')}`
 }
 
 export function formActions(item: FormItemProps, startRenaming: () => void): ItemAction[] {

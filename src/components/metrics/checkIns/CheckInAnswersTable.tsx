@@ -10,7 +10,7 @@ import { useClientClock } from '@/hooks/goals/useClientToday'
 import { cn } from '@/lib/base/classes'
 import { deltaColorClass, type MetricDirection } from '@/lib/daily-data/directions'
 import type { AnswerCell } from '@/lib/forms/answerColumns'
-import { checkInReplyStatus } from '@/lib/forms/checkInReply'
+import { checkInReplyStatus, isReplyUnknown } from '@/lib/forms/checkInReply'
 import {
   type AnswerTrend,
   answerCellText,
@@ -231,6 +231,7 @@ function Answer({ cell, onOpen }: { cell: AnswerCell; onOpen: () => void }) {
 /** What became of a check-in. */
 function ReplyStatusChip({ checkIn, onOpen }: { checkIn: FormSubmission; onOpen: () => void }) {
   const status = checkInReplyStatus(checkIn)
+  if (isReplyUnknown(checkIn)) return null
   if (status === 'reviewed') return <span className="whitespace-nowrap text-muted-foreground text-xs">No reply</span>
   if (status !== 'answered') return <span className="font-medium text-warning text-xs">Waiting</span>
   const kinds = checkIn.reply?.kinds

@@ -7,7 +7,7 @@ import { Button } from '@/components/ui/Button'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { useClientClock } from '@/hooks/goals/useClientToday'
 import { cn } from '@/lib/base/classes'
-import { checkInReplyStatus } from '@/lib/forms/checkInReply'
+import { checkInReplyStatus, isReplyUnknown } from '@/lib/forms/checkInReply'
 import { checkInHighlights } from '@/lib/forms/checkInTable'
 import type { FormSubmission } from '@/lib/forms/records'
 
@@ -54,7 +54,7 @@ export function CheckInTimelineRow({ checkIn, isSelected, onToggle, onOpen }: Ch
             </Badge>
           )}
           <span className="inline-flex items-center gap-1.5">
-            <ReplyStatusBadge status={status} />
+            {!isReplyUnknown(checkIn) && <ReplyStatusBadge status={status} />}
             {status === 'answered' && <ReplyKindIcons kinds={checkIn.reply?.kinds} />}
           </span>
         </div>

@@ -17,7 +17,7 @@ import { toIsoDate } from '@/lib/base/dates'
 import { formatMonthDayYear } from '@/lib/base/dayTexts'
 import { pluralize } from '@/lib/base/text'
 import { questionLabel } from '@/lib/forms/answers'
-import { checkInReplyStatus } from '@/lib/forms/checkInReply'
+import { checkInReplyStatus, isReplyUnknown } from '@/lib/forms/checkInReply'
 import { formSectionsOf } from '@/lib/forms/fieldOrder'
 import type { FormSubmission } from '@/lib/forms/records'
 import { CheckInAnswer } from './CheckInAnswer'
@@ -137,7 +137,7 @@ function CheckInBody({ clientId, checkIn }: LatestCheckInWidgetProps & { checkIn
             <CalendarDays className="size-3.5" aria-hidden />
             {formatMonthDayYear(toIsoDate(clock(submitted_at)))}
           </span>
-          <ReplyStatusBadge status={checkInReplyStatus(checkIn)} className="ml-auto" />
+          {!isReplyUnknown(checkIn) && <ReplyStatusBadge status={checkInReplyStatus(checkIn)} className="ml-auto" />}
         </div>
         <div className="divide-y divide-border">
           {sections.map(({ title, fields }) => (
