@@ -88,8 +88,12 @@ describe('columns', () => {
   test('what a coach calls good or bad is judged in the unit in which the client is asked', () => {
     const fields = [{ ...own({ input_type: 'number' }), key: 'sys-water', unit: 'ml' }]
     const water = { key: 'sys-water', unit: 'L', range_good_min: 2, range_good_max: 3.5, range_bad_min: 0 }
-    const [column] = buildDailyDataColumns({ fields, habits: [], metrics: [water] })
-    expect([2500, 1000].map((value) => scaleTone(value, column!.ranges))).toEqual(['good', 'moderate'])
+    const calories = { key: 'sys-calories', unit: 'kcal', range_bad_min: 0, range_bad_max: 1200 }
+    const columns = buildDailyDataColumns({ fields, habits: [], metrics: [water, calories] })
+    const toneOf = (key: string, value: number) => scaleTone(value, columns.find((one) => one.key === key)!.ranges)
+    expect([2500, 1000].map((value) => toneOf('sys-water', value))).toEqual(['good', 'moderate'])
+    // Those that nobody is asked, since the food log says them.
+    expect(toneOf('auto_calories', 1100)).toBe('bad')
   })
 
   test('units, directions and goals', () => {

@@ -184,15 +184,17 @@ export function buildDailyDataColumns({
       .flatMap(columnsOfField),
     ...inOrder(habits).map(columnOfHabit),
   ]
-  const metricOfKey = new Map(metrics.map((metric) => [metric.key, metric]))
-  const columns = firstOfEachKey(asked).map((column) => judgedBy(column, metricOfKey.get(column.metricKey ?? '')))
+  const columns = firstOfEachKey(asked)
   if (cycle) {
     const known = new Set(columns.map((column) => column.key))
     const period = columns.findIndex((column) => column.key === 'sys-period-start')
     const place = period < 0 ? columns.length : period + 1
     columns.splice(place, 0, ...CYCLE_COLUMNS.filter((column) => !known.has(column.key)))
   }
-  return firstOfEachKey([...columns, ...LOG_COLUMNS, ...postWorkoutColumns(postWorkoutShortNames)])
+  const metricOfKey = new Map(metrics.map((metric) => [metric.key, metric]))
+  return firstOfEachKey([...columns, ...LOG_COLUMNS, ...postWorkoutColumns(postWorkoutShortNames)]).map((column) =>
+    judgedBy(column, metricOfKey.get(column.metricKey ?? '')),
+  )
 }
 
 function firstOfEachKey(columns: DailyDataColumn[]): DailyDataColumn[] {

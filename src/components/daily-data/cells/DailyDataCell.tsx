@@ -26,6 +26,13 @@ interface DailyDataCellProps {
 
 export const PILL_CLASS = 'inline-block rounded-full px-1.5 text-caption leading-5'
 
+/** For those who can't tell the colors apart, a bad value is also bold. */
+const TONE_TITLES: Record<ScaleTone, string | undefined> = {
+  good: 'In the good range',
+  moderate: undefined,
+  bad: 'In the bad range',
+}
+
 /** Nothing to show. */
 export const Dash = () => <span className="text-muted-foreground/50">–</span>
 
@@ -145,10 +152,18 @@ type CellOf<Kind> = Extract<DailyDataCellValue, { kind: Kind }>
 function NumberValue({ cell, tone }: { cell: CellOf<'number'>; tone: ScaleTone | null }) {
   const { text, outside, source, sourceTitle } = cell
   const isMarked = sourceTitle && MARKED_VALUE_SOURCES.includes(source ?? '')
+  // The client's own target comes before what is good for all.
+  const shown = outside && tone === 'good' ? 'moderate' : tone
+  const titles = [outside && 'Outside target', shown && TONE_TITLES[shown], !isMarked && sourceTitle]
   const value = (
     <span
-      className={cn('tabular-nums', outside && 'font-bold text-warning', tone && [PILL_CLASS, scaleToneClass(tone)])}
-      title={outside ? 'Outside target' : isMarked ? undefined : (sourceTitle ?? undefined)}
+      className={cn(
+        'tabular-nums',
+        outside && 'text-warning',
+        shown && [PILL_CLASS, scaleToneClass(shown)],
+        (outside || shown === 'bad') && 'font-bold',
+      )}
+      title={titles.filter(Boolean).join(' · ') || undefined}
     >
       {text}
     </span>
