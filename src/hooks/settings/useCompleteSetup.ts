@@ -76,7 +76,7 @@ export function useCompleteSetup(orgId: string) {
     onSuccess: ({ changes, settings }) => {
       orgSettingsChanged(orgId, settings, changes)
       toast.success('Setup complete! Your preferences have been saved.', {
-        description: 'You can always adjust these in Settings and Forms, or here again.',
+        description: 'You can always adjust these here, in Settings or under Forms.',
         duration: 5000,
       })
     },

@@ -21,7 +21,7 @@ const WEEKS: CardChoice<CheckIns['weekDisplay']>[] = [
 ]
 
 const FORM_SETUPS: CardChoice<'template' | 'scratch'>[] = [
-  { value: 'template', label: 'Use a Template', description: 'Start from a pre-built template' },
+  { value: 'template', label: 'Use a Template', description: 'Start from a pre-built template, if you have none yet' },
   { value: 'scratch', label: 'Build from Scratch', description: "I'll build it under Forms later" },
 ]
 

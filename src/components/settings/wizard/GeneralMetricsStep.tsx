@@ -8,6 +8,8 @@ import { Input } from '@/components/ui/Input'
 import { RemovableChip } from '@/components/ui/RemovableChip'
 import { TickRow } from '@/components/ui/TickRow'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { useDailyLogTemplates } from '@/hooks/daily-data/useDailyLog'
 import { usePendingText } from '@/hooks/editing/pendingText'
 import { cn } from '@/lib/base/classes'
 import { METRIC_CATEGORY_LABELS, type MetricCategory } from '@/lib/settings/metrics'
@@ -31,6 +33,8 @@ const metricsOf = (category: string) => SYSTEM_METRICS.filter((metric) => metric
 export function GeneralMetricsStep({ data, onChange }: StepProps<'metrics'>) {
   const [expanded, setExpanded] = useState<string | null>(null)
   const { selectedCategories, selectedMetrics } = data
+  const orgId = useOrgId()
+  const hasDailyLog = Boolean(useDailyLogTemplates(orgId).data?.length)
 
   function toggleCategory(id: string) {
     if (selectedCategories.includes(id)) {
@@ -46,7 +50,7 @@ export function GeneralMetricsStep({ data, onChange }: StepProps<'metrics'>) {
   return (
     <WizardStepFrame
       title="General Metrics"
-      subtitle="Choose which metrics you want to track for your clients. Select categories, then pick individual metrics."
+      subtitle={`Choose which metrics you want to track for your clients. Select categories, then pick individual metrics.${hasDailyLog ? ' Your daily log stays as it is: change it under Forms.' : ''}`}
     >
       <div className="flex flex-col gap-2">
         {CATEGORIES.map(({ id, description }) => {

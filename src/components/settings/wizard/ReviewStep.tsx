@@ -49,10 +49,7 @@ const CARDS: { title: string; section: keyof SetupWizardData; rows: [field: stri
 ]
 
 export const ReviewStep = ({ wizardData }: { wizardData: SetupWizardData }) => (
-  <WizardStepFrame
-    title="Review Your Setup"
-    subtitle="Here's a summary of your preferences. You can always come back here and change these."
-  >
+  <WizardStepFrame title="Review Your Setup" subtitle="Here's a summary of your preferences.">
     {CARDS.map(({ title, section, rows }) => {
       const answers: Record<string, unknown> = wizardData[section]
       return (
@@ -84,7 +81,8 @@ export const ReviewStep = ({ wizardData }: { wizardData: SetupWizardData }) => (
       )
     })}
     <p className="text-center text-muted-foreground text-sm">
-      🎯 You can fine-tune most of these from <strong className="text-foreground">Settings</strong>, too
+      🎯 You can always change these: here, in <strong className="text-foreground">Settings</strong> or under{' '}
+      <strong className="text-foreground">Forms</strong>
     </p>
   </WizardStepFrame>
 )
