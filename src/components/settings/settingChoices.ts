@@ -12,7 +12,7 @@ export const COUNTING_MODES = [
 ] as const
 
 export const COUNTING_NOTE =
-  'Direct counts full sets for the primary muscle. Fractional adds partial credit for secondary muscles. Some exercises of the platform have shares of their own, which count in both modes.'
+  'Direct counts full sets for the primary muscle. Fractional adds partial credit for secondary muscles. Some exercises come with fixed shares, which count in both modes.'
 
 export const FRACTIONAL_VALUES = [
   { value: 0.25, label: '0.25 (conservative)' },

@@ -26,7 +26,7 @@ export const TEAM_PERMISSIONS = [
   {
     key: 'can_view_check_ins',
     label: 'View Check-ins',
-    description: "See client check-in submissions. Measured values from them show in the client's metrics without it.",
+    description: 'See client check-in submissions. Measured values show in the metrics either way.',
   },
   {
     key: 'can_respond_check_ins',
