@@ -19,7 +19,7 @@ import { materialText, spanRead } from './material'
 import type { ThreadRow, TurnRow } from './records'
 import { writeBrief } from './rules/brief'
 import { clientsCalled, clientsNamed } from './rules/names'
-import { readQuestion, WHAT_CAN_BE_ASKED } from './rules/requests'
+import { readQuestion, whatCanBeAsked } from './rules/requests'
 import { prepareTask, readTask, tasksLookups, tasksText, Unclear } from './rules/tasks'
 
 export interface Answer extends Found {
@@ -43,7 +43,7 @@ export const answerTo = (call: Call, asked: Asked): Promise<Answer> | Answer =>
 
 export function answerByRules(call: Call, { thread, message }: Asked): Answer {
   try {
-    return look(call, thread, message) ?? { text: WHAT_CAN_BE_ASKED, lookups: [] }
+    return look(call, thread, message) ?? { text: whatCanBeAsked(Boolean(thread.client_id)), lookups: [] }
   } catch (error) {
     // What a change is refused for is an answer, too.
     if (!(error instanceof Unclear || (error instanceof Refusal && error.status === 422))) throw error

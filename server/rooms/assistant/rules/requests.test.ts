@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { readQuestion, WHAT_CAN_BE_ASKED } from './requests'
+import { readQuestion, whatCanBeAsked } from './requests'
 import { readTask } from './tasks'
 
 test('each prompt of the panel is understood as it is printed', () => {
@@ -20,7 +20,7 @@ test('each prompt of the panel is understood as it is printed', () => {
 })
 
 test('what is offered where nothing was understood is understood', () => {
-  const offered = [...WHAT_CAN_BE_ASKED.matchAll(/“([^”]*)”/g)].map(([, words]) => words!.replace('…', 'Anna'))
+  const offered = [...whatCanBeAsked(false).matchAll(/“([^”]*)”/g)].map(([, words]) => words!.replace('…', 'Anna'))
   const unknown = offered.filter((words) => !readQuestion(words) && !readTask(words))
   expect([offered.length, unknown]).toEqual([14, ['Agent']])
 })

@@ -25,10 +25,20 @@ const english = (questions: Record<string, string[]>) =>
     .map(([question]) => `“${question}”`)
     .join(', ')
 
-export const WHAT_CAN_BE_ASKED = `I don't understand that, so nothing is prepared. Without an AI provider I only understand:
-• about all clients: ${english(ABOUT_ALL)}
-• about one, with “Agent” in their chat: ${english(ABOUT_ONE)}
-• there also changes from today on, such as “raise the breakfast oats by 30 g and update the nutrition goal”, “lower protein by 10 g”, “set calories to 1,800” and “note: …”`
+const CHANGES =
+  'changes from today on, such as “raise the breakfast oats by 30 g and update the nutrition goal”, “lower protein by 10 g”, “set calories to 1,800” and “note: …”'
+
+export const whatCanBeAsked = (isAboutOne: boolean) =>
+  [
+    "I don't understand that, so nothing is prepared. Without an AI provider I only understand:",
+    ...(isAboutOne
+      ? [english(ABOUT_ONE), CHANGES]
+      : [
+          `about all clients: ${english(ABOUT_ALL)}`,
+          `about one, with “Agent” in their chat: ${english(ABOUT_ONE)}`,
+          `there also ${CHANGES}`,
+        ]),
+  ].join('\n• ')
 
 const plain = (text: string) =>
   normalizeSearchText(text)
