@@ -18,7 +18,7 @@ import { chatMessages } from '../chat/records'
 import { clientLimitations, clientNotes, type LimitationRow, type NoteRow } from '../client/records'
 import { askedWorkouts } from '../client-training/asked'
 import { recoveryWeeks } from '../client-training/planned'
-import { hasCheckIn, owesCheckIns } from '../forms/schedule'
+import { askedForCheckIns } from '../forms/schedule'
 import { coachingPhases } from '../goals/phases'
 import { weekStartOfClient } from '../goals/targets'
 import { weeklyWeights } from '../goals/weekStats'
@@ -118,7 +118,7 @@ export function materialOf(
     units: unitsOf(store, client),
     today,
     activity: activityOfClients(store, [client], now).get(client.id)!,
-    checkInDay: owesCheckIns(client) && hasCheckIn(store, [client.id])(client.id) ? client.check_in_day : null,
+    checkInDay: askedForCheckIns(store, [client])(client) ? client.check_in_day : null,
     checkIns: checkIns(moments),
     otherForms: otherFormsOf({ store, user }, client).filter(isKnown),
     messages: messages(moments),

@@ -50,7 +50,7 @@ test('what was noted as a client was added goes from their record with the note'
   expect(store.get(clients, id)?.notes).toBeNull()
 })
 
-test('who is given a check-in has one until it is taken back or switched off', async () => {
+test('who is given a check-in has one until it is taken back, switched off or paused', async () => {
   const { owner, orgId: org_id, anna } = practice()
   const has = async () => (await owner.get(`/clients?org_id=${org_id}`)).data[0].has_check_in
   await owner.patch(`/clients/${anna.id}`, { check_in_day: 'Monday' })
@@ -61,7 +61,13 @@ test('who is given a check-in has one until it is taken back or switched off', a
   expect(await has()).toBe(true)
   await owner.patch(`/clients/${anna.id}`, { check_in_mode: 'none' })
   expect(await has()).toBe(false)
-  await owner.patch(`/clients/${anna.id}`, { check_in_mode: 'on' })
+  await owner.patch(`/clients/${anna.id}`, { check_in_mode: 'on', status: 'paused' })
+  expect(await has()).toBe(false)
+  await owner.patch(`/clients/${anna.id}`, { status: 'active' })
+  expect(await has()).toBe(true)
+  await owner.patch(`/forms/${given.form_id}`, { status: 'paused' })
+  expect(await has()).toBe(false)
+  await owner.patch(`/forms/${given.form_id}`, { status: 'active' })
   expect(await has()).toBe(true)
   await owner.delete(`/form-assignments/${given.id}`)
   expect(await has()).toBe(false)

@@ -11,7 +11,7 @@ import { followOwedCheckIns } from '../client-training/planActivities'
 import { keepingPlaces } from '../client-training/weekStart'
 import { assignMaterialToNewClient } from '../content/assign'
 import { assignDefaultForms } from '../forms/assign'
-import { hasCheckIn, owesCheckIns, planCheckIns } from '../forms/schedule'
+import { askedForCheckIns, owesCheckIns, planCheckIns } from '../forms/schedule'
 import { clientTargetsChanged } from '../goals/targets'
 import { timeZoneOfCoach } from '../home/coachSettings'
 import { clientTagsFor } from '../tags'
@@ -48,18 +48,15 @@ const declared: Resource<ClientRow> = {
   },
 }
 
-/** Adds what the server works out: how lately each client did something, by which clock they live, who has a check-in. */
+/** Adds what the server works out: how lately each client did something, by which clock they live, who is asked check-ins. */
 function present(call: Call, found: ClientRow[]) {
   const activity = activityOfClients(call.store, found, call.now)
-  const isGiven = hasCheckIn(
-    call.store,
-    found.map((client) => client.id),
-  )
+  const isAsked = askedForCheckIns(call.store, found)
   return found.map((client) => ({
     ...client,
     timezone: client.timezone ?? DEFAULT_CLIENT_TIME_ZONE,
     ...activity.get(client.id),
-    has_check_in: client.check_in_mode !== 'none' && isGiven(client.id) === true,
+    has_check_in: isAsked(client),
   }))
 }
 

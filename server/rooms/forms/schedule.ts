@@ -28,11 +28,28 @@ export function isPaused(store: Store, { form_id }: Pick<AssignmentRow, 'form_id
   return form !== undefined && isHeldBack(form)
 }
 
-/** Who has been given a check-in that recurs: nothing else has a weekday. */
-export const hasCheckIn = cachedByOwner((store, clientIds) => {
-  const given = store.pick(formAssignments, { client_id: clientIds }, ['client_id', 'check_in_day', 'one_off'])
-  return new Map(given.flatMap((one) => (one.check_in_day && !one.one_off ? [[one.client_id, true]] : [])))
+/** Who has a check-in that recurs, and whose form isn't held back. Whether it is asked depends on `owesCheckIns`, too. */
+const hasCheckIn = cachedByOwner((store, clientIds) => {
+  const given = store
+    .list(formAssignments, { client_id: clientIds }, { order: 'created_at' })
+    .filter((one) => one.check_in_day && !one.one_off)
+  const wanted = { id: given.map((one) => one.form_id), category: 'check_in' } as const
+  const checkIns = store.pick(forms, wanted, ['id', 'client_id', 'status'])
+  const isAsked = new Map(checkIns.map((form) => [form.id, !isHeldBack(form)]))
+  // The newest one counts.
+  return new Map(
+    given.flatMap(({ client_id, form_id }) => (isAsked.has(form_id) ? [[client_id, isAsked.get(form_id)!]] : [])),
+  )
 })
+
+/** Tells of whom regular check-ins are asked at present: only then is their weekday worth showing. */
+export function askedForCheckIns(store: Store, found: ClientRow[]): (client: ClientRow) => boolean {
+  const isGiven = hasCheckIn(
+    store,
+    found.map((client) => client.id),
+  )
+  return (client) => owesCheckIns(client) && isGiven(client.id) === true
+}
 
 /** The days of its rhythm, without those that a coach took off the calendar. */
 function daysOfRhythm(assignment: AssignmentRow, from: IsoDay, to: IsoDay): IsoDay[] {

@@ -51,9 +51,7 @@ export function ExplainedHealth({ health }: { health: ClientHealth }) {
             </span>
           </span>
         ))}
-        <span className="opacity-70">
-          Tells only how recently the client was heard from. Pain, missed training and weight stand in Who needs you.
-        </span>
+        <span className="opacity-70">Pain, missed training and weight stand in Who needs you.</span>
       </TooltipContent>
     </Tooltip>
   )

@@ -97,6 +97,6 @@ interface ClientSortOption {
 export const CLIENT_SORT_OPTIONS: ClientSortOption[] = [
   { value: 'name', label: 'Name' },
   { value: 'health', label: 'Health', orders: { asc: 'Least worrying first', desc: 'Most worrying first' } },
-  { value: 'check_in_day', label: 'Check-in day', orders: { asc: 'Monday first', desc: 'Sunday first' } },
+  { value: 'check_in_day', label: 'Check-in day', orders: { asc: 'Monday first', desc: 'No day first, then Sunday' } },
   { value: 'last_contact', label: 'Last activity', orders: { asc: 'Latest first', desc: 'Longest silent first' } },
 ]
