@@ -66,6 +66,19 @@ describe('mergeExerciseOverrides', () => {
     expect(merged).not.toHaveProperty('created_at')
   })
 
+  it('tells the platform’s shares of a set unless the muscles were changed', () => {
+    const shares = { Chest: 1, Triceps: 0.25 }
+    const muscles = { primary_muscles_json: ['Chest'], secondary_muscles_json: ['Triceps'] }
+    const platform = exercise({ ...muscles, volume_allocation_json: shares })
+    const sharesWith = (changed: object) =>
+      mergeExerciseOverrides(
+        [platform],
+        [{ ...override, ...muscles, volume_allocation_json: { Chest: 1, Triceps: 0.5 }, ...changed }],
+      )[0]!.platform_shares
+    expect(sharesWith({ youtube_url: 'https://youtu.be/own' })).toEqual(shares)
+    expect(sharesWith({ secondary_muscles_json: ['Triceps', 'Abs'] })).toBeUndefined()
+  })
+
   it('leaves custom exercises alone', () => {
     const [merged] = mergeExerciseOverrides(
       [exercise({ is_platform: false })],

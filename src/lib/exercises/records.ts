@@ -1,3 +1,4 @@
+import { isSameValue } from '@/lib/base/sameValue'
 import { canonicalTaxonomyValue } from './taxonomy'
 import { youtubeThumbnailUrl } from './videoLinks'
 
@@ -51,6 +52,8 @@ export interface MergedExercise extends Exercise {
   override_id: string | null
   /** The organisation's own video, null while it shows the platform's. */
   override_youtube_url: string | null
+  /** What a set counts for each muscle, where the organisation changed other things than the muscles. */
+  platform_shares?: Exercise['volume_allocation_json']
 }
 
 /** An exercise with or without the organisation's customisation applied. */
@@ -143,9 +146,19 @@ export function mergeExerciseOverrides(exercises: Exercise[], overrides: Exercis
       override_youtube_url: override?.youtube_url ?? null,
     }
     for (const field of DETAIL_FIELDS) merged[field] = override?.[field] ?? exercise[field] ?? null
+    if (override?.primary_muscles_json && hasSameMuscles(exercise, merged as unknown as Exercise)) {
+      merged.platform_shares = exercise.volume_allocation_json ?? null
+    }
     return merged as unknown as MergedExercise
   })
 }
+
+const hasSameMuscles = (one: Exercise, other: Exercise) => isSameValue(musclesOf(one), musclesOf(other))
+
+const musclesOf = (exercise: Exercise) => [
+  primaryMusclesOf(exercise).toSorted(),
+  (exercise.secondary_muscles_json ?? []).toSorted(),
+]
 
 export function exerciseAliasMap(aliases: ExerciseAlias[]): ExerciseAliasMap {
   const map = new Map<string, string[]>()

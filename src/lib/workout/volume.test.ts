@@ -94,6 +94,11 @@ test.each([
 test.each<[string, Partial<LibraryRecord>, string]>([
   ['an own exercise follows the settings of today', {}, 'chest 4, triceps 1, front-delts 1'],
   ['so does a customised one', { is_platform: true, has_override: true }, 'chest 4, triceps 1, front-delts 1'],
+  [
+    'with the platform’s muscles it counts as the platform’s does',
+    { is_platform: true, has_override: true, platform_shares: { Chest: 1, Triceps: 0.5, 'Front Delts': 0.25 } },
+    'chest 4, triceps 2, front-delts 1',
+  ],
   ['the platform’s shares stay', { is_platform: true }, 'chest 4, triceps 2, front-delts 2'],
   [
     'so do those that somebody chose',

@@ -58,10 +58,11 @@ export const buildVolumeExerciseMap = (exercises: LibraryRecord[]): VolumeExerci
 
 /**
  * With the muscles of an own or customised exercise, the editor stores the shares that the settings gave them that day.
- * They follow the settings of today. Those of the platform's exercises were chosen one by one.
+ * They follow the settings of today. Those of the platform's exercises were chosen one by one, and an own video changes none.
  */
 function withoutUsualShares(exercise: LibraryRecord): LibraryRecord {
-  const { volume_allocation_json: shares, is_platform, has_override } = exercise
+  const { volume_allocation_json: shares, is_platform, has_override, platform_shares } = exercise
+  if (platform_shares !== undefined) return { ...exercise, volume_allocation_json: platform_shares }
   if (!shares || (is_platform && !has_override)) return exercise
   const primary = primaryMusclesOf(exercise)
   const secondary = exercise.secondary_muscles_json ?? []
