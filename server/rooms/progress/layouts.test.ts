@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest'
 import { DEFAULT_GLANCE_SETTINGS } from '@/lib/progress/glance/settings'
-import { createWidget, DEFAULT_PROGRESS_LAYOUT, hiddenParts, type ProgressLayout } from '@/lib/progress/layout'
+import {
+  chosenQuestions,
+  createWidget,
+  DEFAULT_PROGRESS_LAYOUT,
+  hiddenParts,
+  type ProgressLayout,
+} from '@/lib/progress/layout'
 import { keepPartsHidden } from '../../migrations/hiddenParts'
 import { type Person, practice } from '../../testing'
 import { defaultLayouts, progressLayouts } from './layouts'
@@ -92,12 +98,15 @@ test('whoever followed a default that hid something is shown no more after the u
   const dora = (await owner.post('/clients', { org_id: orgId, full_name: 'Dora Beck' })).data
   store.put(progressLayouts, { id: dora.id, client_id: dora.id, org_id: orgId, widgets: DEFAULT_PROGRESS_LAYOUT })
   const colleague = server.member('Tom', orgId, 'coach')
-  const hiding = (part: string) => showing({ show: { [part]: false } }).slice(0, 2)
+  const questions = [{ key: 'one-client’s-own', higher_is_worse: false }]
+  const hiding = (part: string) => showing({ show: { [part]: false }, questions }).slice(0, 2)
   store.put(defaultLayouts, { id: restricted.user!.id, widgets: hiding('chart') })
   store.put(defaultLayouts, { id: colleague.user!.id, widgets: hiding('nutrition') })
 
   keepPartsHidden(store)
   const hidden = ({ id }: { id: string }) => hiddenParts(store.must(progressLayouts, id).widgets)
   expect([hidden(anna), hidden(boris), hidden(dora)]).toEqual([['nutrition', 'chart'], ['nutrition'], []])
-  for (const { widgets } of store.list(defaultLayouts)) expect([widgets.length, hiddenParts(widgets)]).toEqual([2, []])
+  for (const { widgets } of store.list(defaultLayouts)) {
+    expect([widgets.length, hiddenParts(widgets), chosenQuestions(widgets)]).toEqual([2, [], null])
+  }
 })

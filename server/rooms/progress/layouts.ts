@@ -52,12 +52,13 @@ export function glanceQuestions(
   return chosenQuestions(normalizeProgressLayout(board?.widgets))
 }
 
-/** The first choice among a client's questions, by a member who isn't told of some, leaves those as they were. */
+/** Who chooses among a client's questions leaves those as they were that only others are told of. */
 function withUntold(call: Call, client: ClientRow, widgets: ProgressLayout): ProgressLayout {
   const chosen = chosenQuestions(widgets)
-  const isFirst = chosen && !glanceQuestions(call, client.id)
-  if (!isFirst || hasRight(call, client.org_id, 'can_view_check_ins')) return widgets
-  return choosing(widgets, [...chosen, ...untoldQuestions(call.store, client, call.now)])
+  if (!chosen || hasRight(call, client.org_id, 'can_view_check_ins')) return widgets
+  const untold = untoldQuestions(call, client, glanceQuestions(call, client.id))
+  const others = untold.filter(({ key }) => !chosen.some((one) => one.key === key))
+  return others.length > 0 ? choosing(widgets, [...chosen, ...others]) : widgets
 }
 
 const widget = z.object({

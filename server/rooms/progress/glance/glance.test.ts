@@ -103,7 +103,7 @@ test('wellness follows the chosen questions, each on its own scale and turned wh
   expect(withCheckIn.wellness.days[4], 'the next day where she lives').toMatchObject({ date: march(6), level: 5 })
 })
 
-test('the first choice of a member who isn’t told of check-ins leaves the questions of those counting', async () => {
+test('a choice by a member who isn’t told of check-ins leaves the questions of those counting', async () => {
   const { server, store, anna, orgId, owner, glance } = await inMarch()
   const own = { org_id: orgId, client_id: anna.id }
   const fields_json = [{ id: 'q', type: 'scale', label: 'Sore?', metricId: 'sys-soreness' }]
@@ -120,6 +120,11 @@ test('the first choice of a member who isn’t told of check-ins leaves the ques
     return data.widgets[0].settings.questions.map(({ key }: { key: string }) => key)
   }
   expect(await chooseBy(blind, 'sys-energy')).toEqual(['sys-energy', 'sys-soreness'])
+  // Their next tick may be sent before they have heard of the first one's result.
+  expect(await chooseBy(blind, 'sys-stress')).toEqual(['sys-stress', 'sys-soreness'])
+  const asked = encodeURIComponent(JSON.stringify([{ key: 'sys-soreness', higher_is_worse: true }]))
+  const { data } = await blind.get(`/clients/${anna.id}/week-glance?questions=${asked}`)
+  expect(data.questions.map(({ key }: { key: string }) => key)).toEqual(['sys-energy', 'sys-stress'])
   expect(await chooseBy(owner, 'sys-energy')).toEqual(['sys-energy'])
   expect(await chooseBy(blind, 'sys-stress')).toEqual(['sys-stress'])
 })

@@ -10,6 +10,7 @@ import type { FormField } from '@/lib/forms/structure'
 import type { GlanceQuestionChoice, GlanceSettings } from '@/lib/progress/glance/settings'
 import type { GlanceQuestion } from '@/lib/progress/glance/week'
 import type { ClientRow } from '../../../accounts'
+import type { Call } from '../../../app'
 import type { Store } from '../../../store'
 import { dailyLogConfigs, metricsOf } from '../../daily-data/records'
 import { formSubmissions, forms } from '../../forms/records'
@@ -54,8 +55,13 @@ export function scaleQuestions(asking: Asking, chosen: GlanceSettings['questions
     const question = plainQuestion(key, label, scale, 'Daily log', questionDirection({ metricId: key }, metrics))
     questions.set(key, { ...question, active: asking.isLogActive, isWellness: group === 'wellness' })
   }
+  const untold = new Set<string>()
   for (const { field, isAsked } of checkInQuestions(asking)) {
     const key = keyOf(field)
+    if (!asking.seesCheckIns) {
+      untold.add(key)
+      continue
+    }
     const known = questions.get(key)
     const direction = questionDirection(field, metrics)
     if (known) {
@@ -77,7 +83,7 @@ export function scaleQuestions(asking: Asking, chosen: GlanceSettings['questions
   // A chosen question that is asked no longer stays in the list, so that the coach can take it off.
   for (const { key } of chosen ?? []) {
     const metric = metrics.get(key)
-    if (questions.has(key) || !metric) continue
+    if (questions.has(key) || untold.has(key) || !metric) continue
     const scale = { min: metric.min_value ?? SCALE_DEFAULTS.min, max: metric.max_value ?? SCALE_DEFAULTS.max }
     const direction = questionDirection({ metricId: key }, metrics)
     const question = plainQuestion(key, metric.name, scale, 'Not asked now', direction)
@@ -98,8 +104,12 @@ export function scaleQuestions(asking: Asking, chosen: GlanceSettings['questions
   })
 }
 
-/** What counts as long as nobody has chosen, of the questions that only those are told of who may view check-ins. */
-export function untoldQuestions(store: Store, client: ClientRow, now: Date): GlanceQuestionChoice[] {
+/** The questions that count, of those that only members are told of who may view check-ins. */
+export function untoldQuestions(
+  { store, now }: Pick<Call, 'store' | 'now'>,
+  client: ClientRow,
+  chosen: GlanceSettings['questions'],
+): GlanceQuestionChoice[] {
   const today = clientLocalDate(client.timezone, now)
   const log = store.get(dailyLogConfigs, client.id)
   const asking = {
@@ -110,8 +120,8 @@ export function untoldQuestions(store: Store, client: ClientRow, now: Date): Gla
     days: { from: today, to: today },
     metrics: metricsOf(store, client.org_id),
   }
-  const told = new Set(scaleQuestions({ ...asking, seesCheckIns: false }, null).map(({ key }) => key))
-  return scaleQuestions({ ...asking, seesCheckIns: true }, null)
+  const told = new Set(scaleQuestions({ ...asking, seesCheckIns: false }, chosen).map(({ key }) => key))
+  return scaleQuestions({ ...asking, seesCheckIns: true }, chosen)
     .filter(({ key, selected }) => selected && !told.has(key))
     .map(({ key, higher_is_worse }) => ({ key, higher_is_worse }))
 }
@@ -136,8 +146,8 @@ const plainQuestion = (
 /** As the answers are recorded: by metric where there is one. */
 const keyOf = ({ metricId, id }: FormField) => metricId || id
 
-function checkInQuestions({ store, client, seesCheckIns }: Asking) {
-  const current = seesCheckIns && currentCheckIn(store, client.id)
+function checkInQuestions({ store, client }: Asking) {
+  const current = currentCheckIn(store, client.id)
   if (!current) return []
   const isAsked = !isPaused(store, current)
   return formQuestions(store.get(forms, current.form_id)?.fields_json)
