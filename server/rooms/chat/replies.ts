@@ -9,16 +9,14 @@ import { deleteDraft, showAsNewest } from './deliver'
 import { colleagueDrafting, presentMessages } from './messages'
 import { chatMessages, conversations, type MessageRow } from './records'
 
-type ReplyState = Pick<FormSubmission, 'reply' | 'reply_status'>
-
 /** What the coach has answered, or drafted, to each of these check-ins. */
-export function repliesTo(call: Call, submissions: Pick<SubmissionRow, 'id'>[]): Map<string, ReplyState> {
+export function repliesTo(call: Call, submissions: Pick<SubmissionRow, 'id'>[]): Map<string, CheckInReply | null> {
   const ids = submissions.map((submission) => submission.id)
   const answers = answersTo(call.store, ids)
   return new Map(
     ids.map((id) => {
       const own = answers.get(id)
-      return [id, own ? replyOf(call, own) : { reply: null, reply_status: null }]
+      return [id, own ? replyOf(call, own) : null]
     }),
   )
 }
@@ -29,14 +27,22 @@ export const answersTo = (store: Store, submissionIds: string[]): Map<string, Me
 
 export const isSent = (message: MessageRow) => message.delivery_status !== 'draft'
 
-/** How far the coach's answer has come, from the messages written to a check-in. */
-export const replyStatusOf = (messages: MessageRow[]): FormSubmission['reply_status'] =>
-  messages.some(isSent) ? 'answered' : messages.length > 0 ? 'draft' : null
+/**
+ * How far the coach's answer to a check-in has come. What another coach has drafted to it and nobody sent keeps it open, so
+ * that its author finds it.
+ */
+export function replyStatusOf(
+  { reviewed_at }: Pick<SubmissionRow, 'reviewed_at'>,
+  reply: CheckInReply | null,
+): FormSubmission['reply_status'] {
+  if (!reply) return null
+  return reply.sent_at && (!reply.draft_count || reviewed_at) ? 'answered' : 'draft'
+}
 
-function replyOf(call: Call, messages: MessageRow[]): ReplyState {
+function replyOf(call: Call, messages: MessageRow[]): CheckInReply {
   const conversation = call.store.must(conversations, messages[0]!.conversation_id)
   const sent = presentMessages(call, conversation, messages.filter(isSent))
-  return { reply: { messages: sent, ...replyHeadOf(messages) }, reply_status: replyStatusOf(messages) }
+  return { messages: sent, ...replyHeadOf(messages) }
 }
 
 /** What lists tell of an answer, without its messages. */

@@ -46,7 +46,7 @@ export const checkInAnswers = cachedByOwner((store, submissionIds) => {
   return new Map(
     [...written].map(([id, messages]) => {
       const answer = earliest(messages.filter(isSent).map(({ sent_at, sender_id }) => ({ at: sent_at, by: sender_id })))
-      return [id, { reply_status: replyStatusOf(messages), answer, reply: replyHeadOf(messages) }]
+      return [id, { answer, reply: replyHeadOf(messages) }]
     }),
   )
 })
@@ -62,8 +62,8 @@ export function receivedCheckIns(store: Store, orgId: string, seen: Set<string> 
     found.map((one) => one.id),
   )
   return found.map((submission) => {
-    const { reply_status = null, answer = {} } = answerTo(submission.id) ?? {}
-    const standing = { reviewed_at: submission.reviewed_at, reply_status }
+    const { reply = null, answer = {} } = answerTo(submission.id) ?? {}
+    const standing = { reviewed_at: submission.reviewed_at, reply_status: replyStatusOf(submission, reply) }
     const first = earliest([{ at: submission.reviewed_at, by: submission.reviewed_by }, answer])
     return {
       submission,

@@ -271,7 +271,7 @@ test('a check-in waits, is drafted on and answered as one reply', async () => {
   expect((await owner.get(`/conversations?org_id=${orgId}`)).data[0].last_message.body).toBe('See https://example.com')
 })
 
-test('"Done" sends the drafts that the coach saw, and leaves what a colleague has begun since', async () => {
+test('"Done" sends the drafts that the coach saw, and leaves the check-in open for what a colleague has begun since', async () => {
   const { owner, submit, server, store, orgId, anna } = await studio()
   const colleague = server.member('Tom', orgId, 'coach')
   const { id } = submit()
@@ -290,10 +290,13 @@ test('"Done" sends the drafts that the coach saw, and leaves what a colleague ha
     'See you on Monday',
   ])
   expect(reply.draft_count).toBe(1)
+  const waiting = async () => (await owner.get(`/form-submissions?org_id=${orgId}&awaiting=true`)).data
+  expect(await waiting()).toMatchObject([{ id, reply_status: 'draft', reviewed_at: null }])
 
   // Once the colleague has left, who sends it has said it.
   store.removeWhere(memberships, { org_id: orgId, user_id: colleague.user!.id })
   await owner.post(`/check-ins/${id}/done`)
+  expect(await waiting()).toEqual([])
   const names = store
     .list(chatMessages, { form_submission_id: id }, { order: 'created_at' })
     .map(({ sender_id }) => sender_id)

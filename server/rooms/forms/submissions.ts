@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { answerPlainText, questionLabel } from '@/lib/forms/answers'
 import { formQuestions } from '@/lib/forms/questions'
-import type { FormSubmission, GoesAlong, ListedSubmission } from '@/lib/forms/records'
+import type { CheckInReply, FormSubmission, GoesAlong, ListedSubmission } from '@/lib/forms/records'
 import type { FormContent } from '@/lib/forms/structure'
 import { clientOf, clientsSeen, type Need, reachable } from '../../access'
 import { clients } from '../../accounts'
@@ -11,7 +11,7 @@ import { conflict, notFound } from '../../errors'
 import { idList } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { comparison } from '../../store'
-import { draftersOf, dropDrafts, repliesTo, sendDrafts, wereSent, whoIsReplying } from '../chat/replies'
+import { draftersOf, dropDrafts, repliesTo, replyStatusOf, sendDrafts, wereSent, whoIsReplying } from '../chat/replies'
 import { canChangeNote, refuseColleaguesNote } from '../client/notes'
 import { clientNotes } from '../client/records'
 import { metricsOf } from '../daily-data/records'
@@ -37,12 +37,9 @@ function listSubmissions(call: Call, found: SubmissionHead[]): ListedSubmission[
   )
   const join = joinerFor(call, found)
   return found.map((submission) => {
-    const { reply = null, reply_status = null } = answerTo(submission.id) ?? {}
-    return { ...submission, ...join(submission, { reply, reply_status }, []) }
+    return { ...submission, ...join(submission, answerTo(submission.id)?.reply, []) }
   })
 }
-
-type Replied = Pick<FormSubmission, 'reply' | 'reply_status'>
 
 /** What goes with each submission, with its client read once for all of theirs. */
 function joinerFor(call: Call, found: SubmissionHead[]) {
@@ -55,16 +52,20 @@ function joinerFor(call: Call, found: SubmissionHead[]) {
         { full_name, email: email ?? null, avatar_url: avatar_url ?? null },
       ]),
   )
-  return (submission: SubmissionHead, replied: Replied | undefined, fields_json: FormContent) => ({
-    // The form's name and category stand in the form.
-    form_name: undefined,
-    form_category: undefined,
-    form: { id: submission.form_id, name: submission.form_name, category: submission.form_category, fields_json },
-    client: senders.get(submission.client_id ?? '') ?? null,
-    ...replied,
-    // An answer is a review too, whichever way it was sent.
-    reviewed_at: submission.reviewed_at ?? replied?.reply?.sent_at ?? null,
-  })
+  return (submission: SubmissionHead, reply: CheckInReply | null = null, fields_json: FormContent) => {
+    const reply_status = replyStatusOf(submission, reply)
+    return {
+      // The form's name and category stand in the form.
+      form_name: undefined,
+      form_category: undefined,
+      form: { id: submission.form_id, name: submission.form_name, category: submission.form_category, fields_json },
+      client: senders.get(submission.client_id ?? '') ?? null,
+      reply,
+      reply_status,
+      // An answer is a review too, whichever way it was sent.
+      reviewed_at: submission.reviewed_at ?? (reply_status === 'answered' ? reply?.sent_at : null) ?? null,
+    }
+  }
 }
 
 const newestFirst = { order: '-submitted_at' } as const

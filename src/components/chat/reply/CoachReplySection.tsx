@@ -60,7 +60,10 @@ export function CoachReplySection({
         </p>
       ) : (
         <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
-          <p className={lineClass}>Not answered yet{draftCount > 0 && ` · draft of ${draftCount} not sent`}</p>
+          <p className={lineClass}>
+            {reply?.sent_at ? 'Answered in part' : 'Not answered yet'}
+            {draftCount > 0 && ` · draft of ${draftCount} not sent`}
+          </p>
           {clientId && (
             // The state leads back to the page that the reply was begun from.
             <Button
