@@ -2,7 +2,7 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { parseHoursInput, roundTo } from '@/lib/base/numbers'
 import { isSameValue } from '@/lib/base/sameValue'
-import { inUnit } from '@/lib/daily-data/units'
+import { isSameMeasure } from '@/lib/daily-data/units'
 import { isEmptyAnswer } from '@/lib/forms/answers'
 import { fieldKindOfQuestion, isYesNoField } from '@/lib/forms/questionKinds'
 import { formQuestions } from '@/lib/forms/questions'
@@ -183,7 +183,7 @@ function recordValues(store: Store, submission: SubmissionRow, questions: FormFi
   }
 }
 
-/** 4 out of 5 are 8 of a metric that goes to 10. Stones and other units that no screen converts become the metric's own. */
+/** 4 out of 5 are 8 of a metric that goes to 10. Pounds stay pounds, as every screen converts them; stones become kilograms. */
 function asMeasured(
   store: Store,
   { org_id, metric_key }: { org_id: string; metric_key: string },
@@ -194,7 +194,7 @@ function asMeasured(
   const metric = metricsOf(store, org_id).get(metric_key)
   if (value === null || !metric) return { value, unit }
   const isRating = isRated(metric.input_type) && fieldKindOfQuestion(question) === 'scale'
-  if (!isRating && inUnit(1, unit, metric.unit) !== null) return { value, unit }
+  if (!isRating && isSameMeasure(unit, metric.unit)) return { value, unit }
   const factor = factorOf(isRating ? `/${scaleOf(question).max}` : unit, ownUnit(metric))
   if (factor === null || factor === 1) return { value, unit }
   return { value: roundTo(value * factor, 3), unit: isRating ? unit : metric.unit }

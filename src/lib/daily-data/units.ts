@@ -48,6 +48,7 @@ export function convertUnit(value: number, fromUnit: string | null | undefined, 
 
 /** What else can be told in another unit, and how many of the first unit one of each is. */
 const MEASURES: Record<string, number>[] = [
+  { kg: 1, lb: KG_PER_LB, st: 14 * KG_PER_LB },
   { l: 1, ml: 0.001, oz: 0.0295735 },
   { km: 1, m: 0.001, mi: 1.609344 },
   { h: 1, min: 1 / 60 },
@@ -57,6 +58,8 @@ const MEASURES: Record<string, number>[] = [
 const namesOf = (unit: string, names: string) => Object.fromEntries(names.split(' ').map((name) => [name, unit]))
 
 const OTHER_NAMES: Record<string, string> = {
+  stone: 'st',
+  stones: 'st',
   liter: 'l',
   liters: 'l',
   litre: 'l',

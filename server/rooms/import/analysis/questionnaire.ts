@@ -89,7 +89,9 @@ function fieldOf(
   validation = { min: 1, max: 10 },
 ): FormField {
   const isUnit = type === 'number' && UNIT_NAMES.has(plainWords(unit ?? ''))
-  const field = { id: newId(), label, ...(unit && { [isUnit ? 'unit' : 'helperText']: unit }) }
+  // A scale shows itself from where to where it goes: "1-5" would stay when it gets another one.
+  const isSaid = type === 'scale' && !/\p{L}/u.test(unit ?? '')
+  const field = { id: newId(), label, ...(unit && !isSaid && { [isUnit ? 'unit' : 'helperText']: unit }) }
   if (type === 'boolean') return { ...field, type: 'radio', options: newYesNoOptions() }
   return type === 'scale' ? { ...field, type, validation } : { ...field, type: type === 'number' ? type : 'textarea' }
 }

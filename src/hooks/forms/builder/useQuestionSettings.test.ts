@@ -49,17 +49,24 @@ test('a question called like a metric that takes its answers feeds that one, any
   namesake.run(() => namesake.settings.current.link())
   expect(namesake.field()).toMatchObject({ metricId: 'sys-mood', _newMetric: undefined })
 
-  for (const other of [
-    { label: 'Mood', type: 'number' },
-    { label: 'Mood', validation: { min: 1, max: 5 } },
-  ]) {
-    const own = settingsOf(other as Partial<FormField>)
-    own.run(() => own.settings.current.link())
-    expect(own.field()).toMatchObject({ metricId: expect.stringMatching(/^custom-/), _newMetric: { name: 'Mood' } })
-  }
+  const own = settingsOf({ label: 'Mood', type: 'number' })
+  own.run(() => own.settings.current.link())
+  expect(own.field()).toMatchObject({ metricId: expect.stringMatching(/^custom-/), _newMetric: { name: 'Mood' } })
 })
 
-test('a number without a unit takes the metric of its name with its unit; one in another unit says what is made', () => {
+test.each([
+  ['on another scale', { label: 'Mood', validation: { min: 1, max: 5 } }, 'sys-mood'],
+  ['in another unit', { label: 'Weight', type: 'number', unit: 'stones' }, 'sys-weight'],
+])('a question %s is offered the metric of its name, and only the coach makes a second one', (_, question, key) => {
+  const { settings, run, field } = settingsOf(question as Partial<FormField>)
+  run(() => settings.current.link())
+  expect(settings.current.suggestion?.key).toBe(key)
+  expect(field().metricId).toBeUndefined()
+  run(() => settings.current.linkToNewMetric())
+  expect(settings.current.newName).toBe(`${question.label} (2)`)
+})
+
+test('a number without a unit takes the metric of its name with its unit', () => {
   for (const [unit, taken] of [
     [undefined, 'kg'],
     ['lb', 'lb'],
@@ -68,9 +75,6 @@ test('a number without a unit takes the metric of its name with its unit; one in
     run(() => settings.current.link())
     expect(field()).toMatchObject({ metricId: 'sys-weight', unit: taken, _newMetric: undefined })
   }
-  const stones = settingsOf({ label: 'Weight', type: 'number', unit: 'stones' })
-  stones.run(() => stones.settings.current.link())
-  expect(stones.settings.current.newName).toBe('Weight (2)')
 })
 
 test('a question that names a metric among other words is offered it, where that takes its answers', () => {

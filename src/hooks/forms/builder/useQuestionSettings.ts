@@ -7,12 +7,12 @@ import type { LinkableMetric } from '@/lib/forms/builder/metricLink'
 import {
   allowedMetricKinds,
   matchMetricByLabel,
+  measuresSame,
   metricOfSameName,
   metricRangeOfQuestion,
   newMetricFromQuestion,
   newMetricKey,
   questionFitsMetric,
-  takesAnswersTo,
   withDefaultOptionScores,
 } from '@/lib/forms/builder/metricLink'
 import { kindChange } from '@/lib/forms/builder/questionSettings'
@@ -185,7 +185,7 @@ export function useQuestionSettings({
     /** "Body weight this morning" asks for the weight. */
     const alike = matchMetricByLabel(
       field.label,
-      metrics.orgMetrics.filter((one) => isFree(one) && takesAnswersTo(field, one)),
+      metrics.orgMetrics.filter((one) => isFree(one) && measuresSame(field, one)),
     )
     if (match) setSuggestion(match)
     else if (namesake) linkTo(namesake)

@@ -1,7 +1,8 @@
 import { normalizeSearchText } from '@/lib/base/search'
-import { isSameMeasure } from '@/lib/daily-data/units'
+import { inUnit, isSameMeasure } from '@/lib/daily-data/units'
 import { type FieldKind, fieldKindOfQuestion, metricInputOf } from '@/lib/forms/questionKinds'
 import type { FormField, FormFieldOption, PendingMetric } from '@/lib/forms/structure'
+import { isScaleInput } from '@/lib/metrics/chart/metricChartModel'
 import { scaleRange } from './questionChecks'
 
 /** What a question's link needs to know of a metric. */
@@ -77,6 +78,14 @@ export function takesAnswersTo(field: FormField, metric: LinkableMetric): boolea
     questionFitsMetric(takesUnit ? { ...field, unit: metric.unit ?? undefined } : field, metric) &&
     (isScaled ? metric.min_value != null : metric.input_type === 'number')
   )
+}
+
+/** Whether a metric is about what a question asks for, be it on another scale or in another unit. */
+export function measuresSame(field: FormField, metric: LinkableMetric): boolean {
+  const kind = fieldKindOfQuestion(field)
+  const isConverted = Boolean(field.unit && metric.unit) && inUnit(1, field.unit, metric.unit) !== null
+  if (kind === 'scale') return isScaleInput(metric.input_type ?? '')
+  return takesAnswersTo(field, metric) || (kind === 'number' && metric.input_type === 'number' && isConverted)
 }
 
 /** The metric that is called as the question and takes its answers: a second one would split the client's chart. */
