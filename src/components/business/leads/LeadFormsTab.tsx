@@ -19,7 +19,7 @@ import { SampleMark } from '../Samples'
 import { LeadFormSubmissionsDialog } from './LeadFormSubmissionsDialog'
 import { LeadFormViewDialog } from './LeadFormViewDialog'
 
-const EMPTY = 'No forms yet. Create your first form to start collecting leads.'
+const EMPTY = 'No forms yet. Create your first form.'
 
 export function LeadFormsTab() {
   const isPhone = usePhoneLayout()
@@ -36,7 +36,10 @@ export function LeadFormsTab() {
       label: 'Copy embed',
       icon: <CodeXml />,
       onClick: () =>
-        void copyAndTell(leadFormEmbedCode(leadFormLink(id, publicFormBaseUrl())), 'Embed code copied to clipboard'),
+        void copyAndTell(
+          leadFormEmbedCode(leadFormLink(id, publicFormBaseUrl())),
+          'Embed code copied. What people send there doesn’t arrive here.',
+        ),
     },
     {
       label: 'Simulate submission',
