@@ -6,6 +6,7 @@ import { FormDialog } from '@/components/ui/FormDialog'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { StepSection } from '@/components/ui/StepSection'
 import { type MaterialKind, useNewPhase } from '@/hooks/goals/useNewPhase'
+import { formatMonthDay } from '@/lib/base/dayTexts'
 import { MaterialEditorOverlay } from './MaterialEditorOverlay'
 import { MaterialSection } from './newPhase/MaterialSection'
 import { MilestonesSection } from './newPhase/MilestonesSection'
@@ -25,8 +26,9 @@ export const NewPhaseEditor = resetOnClose(function NewPhaseEditor({ clientId, o
   const phase = useNewPhase(clientId, orgId)
   const [editing, setEditing] = useState<MaterialKind | null>(null)
   const isForLater = useRef(false)
-  const { texts, canSave } = phase
-  const changes = Object.values(texts).flat()
+  const { texts, canSave, start, today } = phase
+  const startsLater = start > today && `Starts on ${formatMonthDay(start)}`
+  const summary = [startsLater, ...Object.values(texts).flat()].filter(Boolean)
 
   function handleSubmit() {
     const later = isForLater.current
@@ -69,7 +71,7 @@ export const NewPhaseEditor = resetOnClose(function NewPhaseEditor({ clientId, o
       cancelButton={otherButtons}
       footerAction={
         <p className="wrap-anywhere max-w-96 text-muted-foreground text-xs phone:pb-1">
-          {changes.join(' · ') || 'No changes: only the phase starts'}
+          {summary.join(' · ') || 'No changes: only the phase starts'}
         </p>
       }
     >
