@@ -22,11 +22,11 @@ const LAST_WINS: Record<string, string> = {
 /** Other fields that take any text: what stands there is chosen, counted or one word, and nobody types it anew. */
 const CHOSEN = `
   activity_level allergens_json avatar_url category columns_json core_vitals_json default_serving_unit_id
-  default_time_of_day difficulty equipment_json exempt_payee_code exercise_type fatca_code image_url input_type
-  mechanics metric_key mime_type mode movement_pattern phase_type phone plan_category plan_day_id plan_type
-  postal_code primary_muscle primary_muscles_json secondary_muscles_json secondary_patterns_json serving_units_json
-  source_nutrition_plan_id source_program_template_id source_template_id state status suggested_swaps_json tags_json
-  unit upload_batch widgets youtube_explanation_url youtube_url`
+  default_time_of_day detected_allergens_json difficulty equipment_json exempt_payee_code exercise_type fatca_code
+  image_url input_type mechanics metric_key mime_type mode movement_pattern phase_type phone plan_category plan_day_id
+  plan_type postal_code primary_muscle primary_muscles_json secondary_muscles_json secondary_patterns_json
+  serving_units_json source_nutrition_plan_id source_program_template_id source_template_id state status
+  suggested_swaps_json tags_json unit upload_batch widgets youtube_explanation_url youtube_url`
 
 const [READ, THEIRS, MINE] = ['What both have read', 'What the other one wrote', 'What I have written']
 /** What the example at hand has written: nothing else can hold its texts, and reading all records takes minutes. */
