@@ -87,10 +87,7 @@ export function LibraryFilters({ filters, onChange, hidesCategories = false }: L
           onMax={(maxProtein) => change({ maxProtein })}
         />
       </FilterGroup>
-      <FilterGroup
-        title="Exclude Allergens"
-        note="Hide items containing these allergens. Written plans stay, and so do foods whose allergens nobody has given."
-      >
+      <FilterGroup title="Exclude Allergens" note="Hide items known to contain these allergens. Written plans stay.">
         <TickColumns className="max-h-45">
           {EXCLUDABLE_ALLERGENS.map((key) => (
             <TickRow
