@@ -74,7 +74,7 @@ export function NutritionThirtyDays(props: NutritionThirtyDaysProps) {
         <span className="flex items-center gap-2 text-caption text-muted-foreground">
           <span data-testid="nutrition-30-logged">{logged}/30 logged</span>
           {streak > 0 && (
-            <MarkDetail detail="Days in a row with calories on target; a day without logs breaks it, today without logs does not, but counts from its first log on">
+            <MarkDetail detail="Days in a row with calories on target; a day without logs breaks it, today without logs does not">
               <button type="button" className="finger-margin relative rounded-full">
                 <Badge data-testid="nutrition-streak" variant="success">
                   🔥 {streak}d streak
