@@ -1,4 +1,3 @@
-import { plainWords } from '@/data/import/headings'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { newId } from '@/lib/base/ids'
@@ -18,7 +17,7 @@ import { exercises } from '../exercises/records'
 import { assignProgram } from '../program/assign'
 import { programPhases, programs } from '../program/records'
 import { workoutsIn } from '../workout/records'
-import { IS_WEEK, weekdaysIn } from './analysis/program'
+import { isWeek, weekdaysIn } from './analysis/program'
 import { endFormer } from './formerProgram'
 import type { ImportPlan } from './plan'
 import { programsMade } from './readings'
@@ -78,7 +77,7 @@ const TRAINING_DAYS = [
 /** "Week 1" of "Week 1 - Push". A weekday that comes again is one of the next week: "Monday (2)" */
 function weekOf(name: string, hasWeekdays: boolean): string {
   const [first = ''] = name.split(' - ')
-  if (IS_WEEK.test(plainWords(first))) return first
+  if (isWeek(first)) return first
   return (hasWeekdays && / \(\d+\)$/.exec(name)?.[0]) || ''
 }
 

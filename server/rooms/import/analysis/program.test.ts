@@ -39,6 +39,11 @@ test.each([
     'Exercise,Week 1,Week 2\nSquat,3x8,3 sets of 6 @ 80%',
     ['Week 1|Squat|3x8', 'Week 2|Squat|3x6|80%'],
   ],
+  [
+    'weeks side by side that say what they are for',
+    'Exercise,Week 1,Week 2 (deload),W3 - Test,Deload\nSquat,3x8,2x6,1x1,2x5',
+    ['Week 1|Squat|3x8', 'Week 2 (deload)|Squat|2x6', 'W3 - Test|Squat|1x1', 'Deload|Squat|2x5'],
+  ],
   ['what was done in each set', 'Exercise,Set 1,Set 2\nBench,8 x 60,7 x 60', ['Workout 1|Bench|2x|8 x 60, 7 x 60']],
   [
     'ranges that a spreadsheet program has taken for days, and labels in their own column',

@@ -74,7 +74,20 @@ function withSetsTogether(lines: ProgramLine[]): ProgramLine[] {
 
 export const UNNAMED_WORKOUT = 'Workout 1'
 
-export const IS_WEEK = /^(?:week|wk|εβδομαδα|semana|woche|semaine) \d+$/
+const NUMBERED_WEEK = /^(?:(?:week|wk|εβδομαδα|semana|woche|semaine) ?|w)\d+(?= |$)/
+/** Without a number, the last week of a block. */
+const IS_LAST_WEEK = /^(?:deload|test(?:ing)?|taper)(?: week)?$/
+
+/** "Week 4", also "Week 4 (deload)"; "Week 4 reps" is one of its columns. */
+export function isWeek(text: string) {
+  const words = plainWords(text)
+  const week = NUMBERED_WEEK.exec(words)?.[0]
+  return (
+    week !== undefined &&
+    Object.values(columnsByRole([words.slice(week.length)])).every((column) => column === undefined)
+  )
+}
+
 const IS_SET = /^(?:set|σετ|serie|satz) \d+$/
 const IS_REST =
   /^(?:(?:full |complete )?rest(?: day)?|(?:day )?off|off day|pause|ruhetag|frei|descanso|repos|ρεπο|ξεκουραση|αναπαυση)$/
@@ -95,7 +108,9 @@ const IS_LABEL = /^[A-H]\d?[.)]?$/
 
 /** The columns of a program: for each week of it, where the weeks stand side by side. */
 export function weeksIn({ headers, groups, roles }: SheetTable): { week: string; roles: SheetTable['roles'] }[] {
-  const weekAt = headers.map((header, at) => [groups[at], header].find((text) => IS_WEEK.test(plainWords(text ?? ''))))
+  const isNumbered = [...groups, ...headers].some((text) => isWeek(text ?? ''))
+  const names = (text = '') => isWeek(text) || (isNumbered && IS_LAST_WEEK.test(plainWords(text)))
+  const weekAt = headers.map((header, at) => [groups[at], header].find(names))
   const weeks = [...new Set(weekAt.flatMap((week) => week ?? []))]
   if (weeks.length === 0) return [{ week: '', roles }]
   const shared = columnsByRole(headers.map((header, at) => (weekAt[at] ? '' : header)))
