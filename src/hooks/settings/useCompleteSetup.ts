@@ -11,6 +11,7 @@ import {
   fetchDailyLogTemplates,
 } from '@/lib/daily-data/api'
 import { coachLibraryChanged, dailyLogTemplatesChanged, orgMetricsQuery } from '@/lib/daily-data/cache'
+import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { createForm, fetchForms } from '@/lib/forms/api'
 import { formsChanged } from '@/lib/forms/cache'
 import { smartFieldsQuery } from '@/lib/forms/library/cache'
@@ -21,7 +22,7 @@ import { loadOrgSettings } from '@/lib/settings/shell/api'
 import { metricsToCreate, settingsOfSetup } from '@/lib/settings/wizard/answers'
 import { feedbackQuestionsOf } from '@/lib/settings/wizard/feedback'
 import type { SetupWizardData } from '@/lib/settings/wizard/records'
-import { startingCheckIn, startingDailyLog } from '@/lib/settings/wizard/templates'
+import { asLibraryItem, startingCheckIn, startingDailyLog } from '@/lib/settings/wizard/templates'
 import { saveDefaultPostWorkoutFeedbackConfig } from '@/lib/training-log/api'
 import { feedbackConfigChanged, feedbackConfigQuery } from '@/lib/training-log/cache'
 import { FEEDBACK_PRESETS } from '@/lib/training-log/feedback'
@@ -34,12 +35,14 @@ async function makeTemplates(
   orgId: string,
   { welcome, metrics, checkIns }: SetupWizardData,
   inForce: OrgSettings,
+  existing: OrgMetric[],
   mayMakeForms: boolean,
 ) {
   const { dailyDataSetup, checkInFormSetup } = checkIns
   if (dailyDataSetup === 'template' && (await fetchDailyLogTemplates(orgId)).length === 0) {
     const { mine, others } = await fetchCoachLibrary(orgId)
-    await createDailyLogTemplate(startingDailyLog(orgId, welcome.unitSystem, metrics, [...mine, ...others]))
+    const library = [...mine, ...others, ...existing.filter(({ is_system }) => !is_system).map(asLibraryItem)]
+    await createDailyLogTemplate(startingDailyLog(orgId, welcome.unitSystem, metrics, library))
   }
   if (checkInFormSetup !== 'template' || !mayMakeForms || inForce.defaultCheckInFormId) return {}
   const own = await fetchForms(orgId, { category: 'check_in' })
@@ -68,7 +71,7 @@ export function useCompleteSetup(orgId: string) {
       }
       await saveFeedbackQuestions(orgId, answers)
       const inForce = await loadOrgSettings(orgId)
-      const defaults = await makeTemplates(orgId, answers, inForce, permissions.can_respond_check_ins)
+      const defaults = await makeTemplates(orgId, answers, inForce, existing, permissions.can_respond_check_ins)
       const changes = { ...settingsOfSetup(answers, inForce, newId), ...defaults }
       return { changes, settings: await changeOrgSettings(orgId, changes) }
     },

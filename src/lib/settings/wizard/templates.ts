@@ -8,6 +8,7 @@ import {
   metricFieldFromCatalog,
   type NewDailyLogTemplate,
 } from '@/lib/daily-data/dailyLog'
+import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { convertUnit, displayUnitFor } from '@/lib/daily-data/units'
 import { definitionsOf, fieldFromSmartDefinition } from '@/lib/forms/builder/smartQuestions'
 import type { SmartFieldCategory } from '@/lib/forms/library/smartFields'
@@ -35,7 +36,18 @@ function dailyQuestions({ selectedCategories, selectedMetrics }: SetupWizardData
   })
 }
 
-/** Also asks the metrics that the coach has added, which the library holds by then. */
+/** A metric that was made under Settings stands in no library. */
+export const asLibraryItem = ({ min_value, max_value, options, ...metric }: OrgMetric): CoachLibraryItem => ({
+  ...metric,
+  kind: 'metric',
+  min: min_value,
+  max: max_value,
+  options: options ?? null,
+  goal_value: null,
+  emoji: null,
+})
+
+/** Also asks the metrics that the coach has added, which exist by then. */
 export function startingDailyLog(
   org_id: string,
   units: UnitSystem,
@@ -48,7 +60,7 @@ export function startingDailyLog(
   })
   const added = new Set(ownMetrics(metrics).map(({ name }) => name.toLowerCase()))
   const own = library
-    .filter(({ kind, name }) => kind === 'metric' && added.has(name.toLowerCase()))
+    .filter(({ kind, name }) => kind === 'metric' && added.delete(name.toLowerCase()))
     .map((item, index) => itemToDailyLogField(libraryItemToDailyLogItem(item), builtIn.length + index, false))
   return {
     org_id,
