@@ -9,7 +9,7 @@ import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publish
 import { formsChanged } from '@/lib/forms/cache'
 import type { Form, FormStatus } from '@/lib/forms/records'
 import { type FormStructure, normalizeFormStructure } from '@/lib/forms/structure'
-import { isForNewClients } from '@/lib/settings/orgSettings'
+import { isForNewClients, newcomers } from '@/lib/settings/orgSettings'
 import { orgSettingsQuery } from '@/lib/settings/shell/cache'
 import { useFormsOrgId } from './useForms'
 
@@ -52,7 +52,8 @@ export async function outOfUseNote(forms: Form[], status?: FormStatus) {
   const missed = forms.filter(({ id }) => isForNewClients(id, settings)).map(({ name }) => `"${name}"`)
   const notes = [
     isHeld && 'Nothing changes for clients who already have a copy.',
-    missed.length > 0 && `New clients no longer get ${missed.join(' and ')}: choose another one in the settings.`,
+    missed.length > 0 &&
+      `New ${newcomers(forms[0]!.category)} no longer get ${missed.join(' and ')}: choose another one in the settings.`,
   ]
   return notes.filter(Boolean).join(' ') || undefined
 }

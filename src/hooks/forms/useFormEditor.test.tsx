@@ -143,5 +143,5 @@ test('a broken template in use is saved with a warning; a form that a client is 
   expect(await breakAndSave(template.id)).toBe(true)
   await screen.findByText('Form saved. No client can be given it yet.')
   expect(await breakAndSave(data.form.id)).toBe(false)
-  await screen.findByText('Not saved: the client is asked this form')
+  await screen.findByText('Not saved: this form is with the client')
 })

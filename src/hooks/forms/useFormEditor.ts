@@ -93,7 +93,7 @@ export function useFormEditor(formId: string) {
     await settleText()
     const refusal = isInUse && form.client_id && formPublishBlocker(builder.current())
     if (refusal) {
-      toast.error('Not saved: the client is asked this form', { description: refusal })
+      toast.error('Not saved: this form is with the client', { description: refusal })
       return false
     }
     return run('save', 'Failed to save form', async () => {

@@ -1,6 +1,6 @@
 import type { UnitSystem } from '@/lib/base/units'
 import type { WeekDisplay } from '@/lib/base/weekStart'
-import type { CheckInFrequency } from '@/lib/forms/records'
+import type { CheckInFrequency, FormCategory } from '@/lib/forms/records'
 import type { SetupAnswers } from './wizard/answers'
 
 export type CarbDisplayBasis = 'us' | 'eu'
@@ -235,3 +235,6 @@ export const isForNewClients = (formId: string, settings: OrgSettings | undefine
     settings?.defaultLeadFormId,
     settings?.defaultFeedbackFormId,
   ].includes(formId)
+
+/** Who gets a form of this category when they are added. */
+export const newcomers = (category: FormCategory) => (category === 'lead' ? 'leads' : 'clients')

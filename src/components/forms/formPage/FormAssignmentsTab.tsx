@@ -23,8 +23,8 @@ const ASSIGNMENT_STATUS_BADGES = {
 
 function whatEnds({ form, one_off }: FormAssignment): string {
   if (form?.category !== 'check_in') return 'The client will no longer see this form in their pending tasks.'
-  if (one_off) return 'This single check-in is called off. Others stay.'
-  return "The client's repeated check-ins end. Single ones, as from a program, don't."
+  if (one_off) return 'Only this single check-in is called off.'
+  return "The client's repeated check-ins end, but not single ones."
 }
 
 /** The clients who owe a form. */

@@ -30,7 +30,7 @@ export const FormSettingsTab = ({ form }: { form: Form }) => (
   </div>
 )
 
-function SubmissionSettings({ form: { id, settings_json: stored } }: { form: Form }) {
+function SubmissionSettings({ form: { id, settings_json: stored, started_by_count } }: { form: Form }) {
   const { values, change, initial } = useFormValues(() => ({
     successMessage: textOf(stored.successMessage),
     redirectUrl: textOf(stored.redirectUrl),
@@ -93,7 +93,7 @@ function SubmissionSettings({ form: { id, settings_json: stored } }: { form: For
           Email notifications
           <span className="block font-normal text-muted-foreground text-xs">
             {isMailed
-              ? 'Receive an email when someone submits this form. Colleagues who may read the answers get it, too.'
+              ? `Receive an email when someone submits this form${started_by_count ? " or a client's copy of it" : ''}. Colleagues who may read the answers get it, too.`
               : 'No email goes out: this server has no mail server. Notifications reach you without one.'}
           </span>
         </span>

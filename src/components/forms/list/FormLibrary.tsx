@@ -25,7 +25,7 @@ import { useListSelection } from '@/hooks/useListSelection'
 import { matchesSearch } from '@/lib/base/search'
 import { whyUnfinished } from '@/lib/forms/builder/publishBlocker'
 import type { Form, FormCategory } from '@/lib/forms/records'
-import { isForNewClients } from '@/lib/settings/orgSettings'
+import { isForNewClients, newcomers } from '@/lib/settings/orgSettings'
 import { FormCard } from './FormCard'
 import { FormTable } from './FormTable'
 import type { FormItemProps } from './formActions'
@@ -72,7 +72,7 @@ export function FormLibrary({ category, search, viewMode, onCreate }: FormLibrar
   const whatGoes = (forms: Form[]) => {
     const given = forms.filter(({ id, status }) => status === 'active' && isForNewClients(id, settings))
     const missed = given.map(
-      ({ name }) => `New clients get "${name}" now, and then none: choose another one in the settings.`,
+      ({ name }) => `New ${newcomers(category)} get "${name}" now, and then none: choose another one in the settings.`,
     )
     return [category === 'lead' ? LOST_ANSWERS : KEPT_COPIES, ...missed].join(' ')
   }
