@@ -2,6 +2,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
+import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import type { ClientNutritionPlan, NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
@@ -345,6 +346,20 @@ test.each(['mouse', 'finger'])('the plan on view is deleted with its unsaved edi
   const toast = (await screen.findByText('Plan deleted')).closest('li')!
   expect(toast.textContent).toBe(`Plan deletedNumbers${isFinger ? '' : 'Undo'}`)
   expect(screen.getAllByText('Numbers')).toEqual([within(toast).getByText('Numbers')])
+})
+
+test('before a plan is deleted, the diet breaks to come that follow it are named', async () => {
+  const { open, owner, anna, numbers, stored } = await nutrition()
+  const diet = { client_id: anna.id, strategy_type: 'diet_break', name: 'Holidays', calories: 2500 }
+  const { id } = (await owner.post('/diet-strategies', { ...diet, override_plan_id: numbers.id })).data
+  const rows = [{ scheduled_date: shiftIsoDate(toIsoDate(new Date()), 9), is_recurring: false }]
+  await owner.put(`/diet-strategies/${id}/schedule`, { rows })
+  await open()
+  await notes()
+  await choose('Delete')
+  const question = await screen.findByRole('alertdialog')
+  expect(question.textContent).toContain('The client then keeps the usual plan during: Holidays.')
+  expect(await stored()).toHaveLength(1)
 })
 
 test('a coach without the right to edit nutrition learns so before the first word', async () => {

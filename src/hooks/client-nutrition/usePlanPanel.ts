@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import type { DirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
@@ -11,6 +12,7 @@ import {
   clientPlanGroups,
   type NutritionPlanSnapshot,
 } from '@/lib/client-nutrition/plans'
+import type { StrategyScheduleRow } from '@/lib/client-nutrition/strategies'
 import { breaksFollowing } from '@/lib/client-nutrition/strategySchedule'
 import { queryClient } from '@/lib/core/cache'
 import { fetchPlannedPhases } from '@/lib/goals/api'
@@ -55,7 +57,7 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
   const [view, setView] = useState<'editor' | 'history'>('editor')
   const [isRestoring, setIsRestoring] = useState(false)
   const shoppingList = useDialog()
-  const deletion = useDialog<{ plan: ClientNutritionPlan; breaks: string[] }>()
+  const deletion = useDialog<ClientNutritionPlan>()
   const deactivation = useDialog<ClientNutritionPlan>()
 
   const edited = (editing.isDirty && plan) || null
@@ -95,11 +97,12 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
   const isPlanned = async ({ id }: ClientNutritionPlan) =>
     (await fetchPlannedPhases(orgId, [id]).catch(() => [])).length > 0
 
-  async function breaksOn({ id }: ClientNutritionPlan) {
-    const schedules = { ...strategySchedulesQuery(clientId, orgId), staleTime: 0 }
-    const rows = await queryClient.fetchQuery(schedules).catch(() => [])
-    return breaksFollowing(id, rows, clientTodayFromCache(queryClient, clientId))
-  }
+  const schedules = { ...strategySchedulesQuery(clientId, orgId), staleTime: 0 }
+  const scheduled = useQuery({ ...schedules, enabled: deletion.wasOpened }).data
+  const breaksOn = ({ id }: ClientNutritionPlan, rows: StrategyScheduleRow[] = []) =>
+    breaksFollowing(id, rows, clientTodayFromCache(queryClient, clientId))
+  const isForBreak = async (one: ClientNutritionPlan) =>
+    breaksOn(one, await queryClient.fetchQuery(schedules).catch(() => [])).length > 0
 
   async function deactivate(one: ClientNutritionPlan) {
     const isOnView = one.id === planId
@@ -132,6 +135,8 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
     setView,
     shoppingList,
     deletion,
+    /** The diet breaks to come that lose their plan by the deletion. */
+    breaksWithoutPlan: deletion.subject ? breaksOn(deletion.subject, scheduled) : [],
     deactivation,
     deactivate,
     isBusy: editing.isSaving || newVersion.isPending,
@@ -150,8 +155,7 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
     remove,
     /** A finger slips more easily than a mouse, and a planned phase or a diet break may need the plan. */
     async askToRemove(one: ClientNutritionPlan) {
-      const [isNeeded, breaks] = await Promise.all([isPlanned(one), breaksOn(one)])
-      if (isHoverlessDevice() || isNeeded || breaks.length > 0) deletion.show({ plan: one, breaks })
+      if (isHoverlessDevice() || (await isPlanned(one)) || (await isForBreak(one))) deletion.show(one)
       else void remove(one)
     },
     async duplicate(one: ClientNutritionPlan) {

@@ -21,10 +21,10 @@ import { PlanSidebar } from './PlanSidebar'
 /** Below this a plan's meals and the food library have no room beside the list of plans, as on a tablet. */
 const WIDTH_FOR_SIDEBAR = 980
 
-const deletionText = ({ plan, breaks }: NonNullable<PlanPanel['deletion']['subject']>) =>
+const deletionText = ({ deletion, breaksWithoutPlan }: PlanPanel) =>
   [
-    `"${plan.name}" is deleted with its versions.`,
-    breaks.length > 0 && `The client then keeps the usual plan during: ${breaks.join(', ')}.`,
+    `"${deletion.subject?.name}" is deleted with its versions.`,
+    breaksWithoutPlan.length > 0 && `The client then keeps the usual plan during: ${breaksWithoutPlan.join(', ')}.`,
     'This cannot be undone.',
   ]
     .filter(Boolean)
@@ -63,12 +63,12 @@ export function NutritionPlanPanel(options: PlanPanelOptions) {
       <ConfirmDialog
         {...deletion.props}
         title="Delete this plan?"
-        description={deletion.subject && deletionText(deletion.subject)}
+        description={deletionText(panel)}
         confirmLabel="Delete"
         destructive
-        onConfirm={() => deleteForGood(() => panel.remove(deletion.subject!.plan))}
+        onConfirm={() => deleteForGood(() => panel.remove(deletion.subject!))}
       >
-        {deletion.subject && <PlannedPhasesNote ids={[deletion.subject.plan.id]} />}
+        {deletion.subject && <PlannedPhasesNote ids={[deletion.subject.id]} />}
       </ConfirmDialog>
       <ConfirmDialog
         {...deactivation.props}
