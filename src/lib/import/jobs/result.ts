@@ -76,7 +76,10 @@ export function undoQuestion(result: ImportResult): string {
   const { entries_written: entries, clients_created = [], programs_created = [], nutrition_plans_created = [] } = result
   const clients =
     clients_created.length > 0 && `the ${pluralize(clients_created.length, 'client')} it created will be removed`
-  const counted = [entries > 0 && `all ${entries} imported entries will be deleted`, clients]
+  const counted = [
+    entries > 0 && `${entries === 1 ? 'the imported entry' : `all ${entries} imported entries`} will be deleted`,
+    clients,
+  ]
     .filter(Boolean)
     .join(' and ')
   const followed = [...programs_created, ...nutrition_plans_created].filter(
