@@ -147,12 +147,12 @@ function askCheckIn(store: Store, client: ClientRow, plan: ClientPlanRow, date: 
 function formToAsk(store: Store, client: ClientRow): FormRow | null {
   const current = currentCheckIn(store, client.id)
   if (current) return store.must(forms, current.form_id)
-  const usual = usualForm(store, client.org_id, settingsOf(store, client.org_id).defaultCheckInFormId)
-  if (!usual) return null
-  return (
-    store.first(forms, { client_id: client.id, source_form_id: usual.id, status: 'active' }) ??
-    ownForm(store, client, usual)
-  )
+  const source_form_id = settingsOf(store, client.org_id).defaultCheckInFormId
+  if (!source_form_id) return null
+  // Whoever has a copy is asked it also while new clients don't get one.
+  const own = store.first(forms, { client_id: client.id, source_form_id, status: 'active' })
+  const usual = own ?? usualForm(store, client.org_id, source_form_id)
+  return usual && ownForm(store, client, usual)
 }
 
 type OffActivity = TakenOff['activities'][number]

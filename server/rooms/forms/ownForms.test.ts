@@ -60,14 +60,19 @@ test.each<[string, (at: Gym) => Promise<unknown>]>([
   expect(asked()).toEqual(before)
 })
 
-test("a program doesn't ask for the usual check-in while that is paused", async () => {
-  const { owner, template, anna, asked } = await gym()
-  await owner.patch(`/forms/${template.id}`, { status: 'paused' })
+test('a program asks for the usual check-in while that is paused only whom it has asked before', async () => {
+  const { owner, template, anna, boris, asked, store } = await gym()
   const base = await program(owner, { Build: [4, 'A'] })
   const checkIn = { activity_type: 'checkin', week_index: 2, day_index: 2, phase_id: base.phases[0]!.id }
   await owner.post(`/programs/${base.id}/activities`, checkIn)
-  await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1] })
-  expect(asked()).toEqual([])
+  const assign = (client: { id: string }, start_date: string) =>
+    assigned(owner, base.id, client.id, { start_date, days: [1] })
+  await assign(anna, '2025-03-03')
+  await owner.patch(`/forms/${template.id}`, { status: 'paused' })
+  await assign(anna, '2025-04-07')
+  await assign(boris, '2025-03-03')
+  expect(asked()).toHaveLength(2)
+  expect(store.list(formAssignments, { client_id: boris.id })).toEqual([])
 })
 
 test('a check-in that a program asks once more follows when the client gets another form', async () => {
