@@ -1,10 +1,16 @@
 import type { ComponentProps } from 'react'
+import type { IsoDay } from '@/lib/base/dates'
 import { phaseTypeColor } from '@/lib/goals/phaseColors'
-import { type CoachingPhase, phaseLabel } from '@/lib/goals/phases'
+import { type CoachingPhase, hasBegun, phaseLabel, phaseStartText } from '@/lib/goals/phases'
 import { PhaseDot } from './PhaseDot'
 
-/** The running phase in a client's header; a click is for seeing and changing the phases. */
-export function PhaseChip({ phase, ...props }: { phase: CoachingPhase | null } & ComponentProps<'button'>) {
+interface PhaseChipProps extends ComponentProps<'button'> {
+  phase: CoachingPhase | null
+  today: IsoDay
+}
+
+/** The active phase in a client's header; a click is for seeing and changing the phases. */
+export function PhaseChip({ phase, today, ...props }: PhaseChipProps) {
   return (
     <button
       type="button"
@@ -13,6 +19,9 @@ export function PhaseChip({ phase, ...props }: { phase: CoachingPhase | null } &
     >
       <PhaseDot color={phase ? phaseTypeColor(phase.phase_type) : undefined} />
       <span className="wrap-anywhere min-w-0 text-left">{phase ? phaseLabel(phase) : 'No Phase'}</span>
+      {phase && !hasBegun(phase, today) && (
+        <span className="shrink-0 text-muted-foreground">{phaseStartText(phase, today)}</span>
+      )}
     </button>
   )
 }

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useCallback, useMemo } from 'react'
 import { toastWithUndo } from '@/hooks/editing/toastDeleted'
+import { toast } from '@/hooks/toast'
 import { isSameValue } from '@/lib/base/sameValue'
 import { queryClient } from '@/lib/core/cache'
 import { deleteProgressLayout, promoteProgressLayout, saveProgressLayout } from '@/lib/progress/api'
@@ -98,7 +99,10 @@ export function useProgressLayout(clientId: string) {
       show(PROGRESS_LAYOUT_DEFAULT_KEY, usual)
       // What is said of this client alone stays on a board of their own.
       show(progressLayoutKey(clientId), isSameValue(board, usual) ? null : board)
-      progressLayoutWrites(() => promoteProgressLayout(clientId))
+      progressLayoutWrites(async () => {
+        await promoteProgressLayout(clientId)
+        toast.success('Set as your default')
+      })
     },
   }
 }

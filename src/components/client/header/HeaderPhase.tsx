@@ -3,14 +3,16 @@ import { PhaseChip } from '@/components/goals/PhaseChip'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import { preloadable } from '@/components/ui/preloadable'
 import { Spinner } from '@/components/ui/Spinner'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useCoachingPhases } from '@/hooks/goals/useCoachingPhases'
 
 const PhaseList = preloadable(async () => (await import('@/components/goals/PhaseList')).PhaseList)
 const NewPhaseEditor = preloadable(async () => (await import('@/components/goals/NewPhaseEditor')).NewPhaseEditor)
 
-/** The phase that the client is in; a click shows them all. */
+/** The client's active phase; a click shows them all. */
 export function HeaderPhase(person: { clientId: string; orgId: string }) {
   const { currentPhase, isLoading, isFailed } = useCoachingPhases(person.clientId, person.orgId)
+  const today = useClientToday(person.clientId)
   const [isOpen, setIsOpen] = useState(false)
   const [isStarting, setIsStarting] = useState(false)
 
@@ -25,7 +27,7 @@ export function HeaderPhase(person: { clientId: string; orgId: string }) {
     <div className="max-w-full max-md:hidden">
       <Popover open={isOpen} onOpenChange={setIsOpen}>
         <PopoverTrigger asChild>
-          <PhaseChip phase={currentPhase} />
+          <PhaseChip phase={currentPhase} today={today} />
         </PopoverTrigger>
         <PopoverContent align="start" className="w-96 p-3">
           <Suspense fallback={<Spinner label="Loading" />}>
