@@ -70,7 +70,7 @@ export function DailyLogQuestionSettings({ item, settings, onUpdate, onRename }:
       {editableOptions && (
         <SettingRow
           title="Options"
-          hint={`${onRename ? 'For this daily log once it is saved, and in your library at once' : 'For this daily log'}. Past answers keep their words`}
+          hint={`${onRename ? 'For this daily log, and at once in your library' : 'For this daily log'}. Past answers keep their words`}
         >
           <QuestionOptions
             options={item.config.options ?? []}
