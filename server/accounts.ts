@@ -44,8 +44,14 @@ export interface Membership extends Row {
   assigned_client_ids?: string[]
 }
 
-/** A client as stored: what their record has, but for what replies add to it. `created_by` names the coach who added them. */
-export type ClientRow = Row & { created_by?: string | null } & Pick<Client, 'org_id' | 'full_name'> &
+/**
+ * A client as stored: what their record has, but for what replies add to it. `created_by` names the coach who added them,
+ * and `has_begun` is false as long as they were never active.
+ */
+export type ClientRow = Row & { created_by?: string | null; has_begun?: boolean } & Pick<
+    Client,
+    'org_id' | 'full_name'
+  > &
   Partial<Omit<Client, keyof Row | keyof ClientActivity | 'tags' | 'has_check_in'>>
 
 export const users = collection<User>('users', { key: 'email', label: 'User' })

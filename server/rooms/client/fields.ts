@@ -62,4 +62,4 @@ export const clientFields = z.object({
   progress_tracking_visibility_json: settings,
   notification_prefs_json: settings,
   access_settings_json: settings,
-} satisfies Record<Exclude<keyof ClientRow, keyof Row | 'org_id' | 'created_by'>, z.ZodType>)
+} satisfies Record<Exclude<keyof ClientRow, keyof Row | 'org_id' | 'created_by' | 'has_begun'>, z.ZodType>)

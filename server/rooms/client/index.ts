@@ -21,6 +21,9 @@ import { notePause } from './pauses'
 import './documents'
 import './notes'
 
+/** A lead hasn't, nor has who was added as paused or archived, as by an import, until they are active. */
+const hasBegun = (client: ClientRow) => client.status !== 'lead' && client.has_begun !== false
+
 const declared: Resource<ClientRow> = {
   path: '/clients',
   of: clients,
@@ -33,7 +36,8 @@ const declared: Resource<ClientRow> = {
     if (birthday && !isBirthDate(birthday, today)) {
       throw invalid('date_of_birth', 'Please give a date of birth between 1900 and yesterday.')
     }
-    return changes
+    if (!changes.status) return changes
+    return { ...changes, has_begun: changes.status === 'active' || Boolean(before && hasBegun(before)) }
   },
   defaults: () => ({ email: null, phone: null, avatar_url: null }),
   notStored: ['tags', 'days_since_activity', 'last_activity_at', 'is_quiet', 'quiet_days_typical', 'has_check_in'],
@@ -94,6 +98,7 @@ route('PATCH', '/clients/:id', 'can_manage_clients', (call) => {
   const before = clientOf(call, call.params.id!)
   const client = keepingPlaces(call, [before], () => updateRecord(declared, call))
   clientTargetsChanged(call, before, client)
+  if (client.status === 'active' && !hasBegun(before)) assignDefaultForms(call, client)
   return present(call, [client])[0]
 })
 

@@ -111,15 +111,16 @@ const usualDay = (client: ClientRow, { category }: Pick<FormRow, 'category'>) =>
 const usualFrequency = (store: Store, { org_id }: ClientRow) => settingsOf(store, org_id).checkInFrequency
 
 /**
- * A new client gets the forms that the organisation has chosen for that, a lead the one for leads. Who comes as paused or
- * archived, as from an import, isn't beginning.
+ * Who begins as a client gets the forms that the organisation has chosen for that, and a new lead the one for leads. One
+ * that a coach has given them already isn't asked again.
  */
 export function assignDefaultForms(call: Call, client: ClientRow) {
   const { defaultLeadFormId, defaultIntakeFormId, defaultFeedbackFormId } = settingsOf(call.store, client.org_id)
   const usual = { lead: [defaultLeadFormId], active: [defaultIntakeFormId, defaultFeedbackFormId] }
   for (const id of new Set(lookUp(usual, client.status ?? 'active'))) {
     const form = usualForm(call.store, client.org_id, id)
-    if (form) assignFormCopy(call, client, copyOfTemplate(form), {})
+    const hasIt = form && call.store.count(forms, { client_id: client.id, source_form_id: form.id }) > 0
+    if (form && !hasIt) assignFormCopy(call, client, copyOfTemplate(form), {})
   }
 }
 

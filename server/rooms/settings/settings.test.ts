@@ -53,14 +53,21 @@ test('a new client gets the usual forms, a lead the one for leads, and check-ins
       checkInFrequency: 'biweekly',
     }),
   )
-  const given = async (fields: object) => {
+  const given = async (fields: object, ...later: string[]) => {
     const { id } = (await owner.post('/clients', { org_id: orgId, ...fields })).data
+    for (const status of later) await owner.patch(`/clients/${id}`, { status })
     const assigned = (await owner.get(`/form-assignments?client_id=${id}&org_id=${orgId}`)).data
-    return assigned.map((one: { form: { name: string } }) => one.form.name)
+    return assigned.map((one: { form: { name: string } }) => one.form.name).sort()
   }
   expect(await given({ full_name: 'Nora' })).toEqual(['Start'])
   expect(await given({ full_name: 'Lea', status: 'lead' })).toEqual(['Hello'])
   expect(await given({ full_name: 'Gone', status: 'archived' })).toEqual([])
+  // Who isn't coached yet begins later, and once.
+  expect(await given({ full_name: 'Lev', status: 'lead' }, 'archived', 'active')).toEqual(['Hello', 'Start'])
+  expect(await given({ full_name: 'Back', status: 'paused' }, 'archived', 'active')).toEqual(['Start'])
+  expect(await given({ full_name: 'Twice' }, 'lead', 'active')).toEqual(['Start'])
+  for (const status of ['paused', 'active']) await owner.patch(`/clients/${anna.id}`, { status })
+  expect((await owner.get(`/form-assignments?client_id=${anna.id}&org_id=${orgId}`)).data).toEqual([])
 
   const weekly = await form('Weekly', 'check_in')
   const assignment = { org_id: orgId, client_id: anna.id, form_id: weekly, check_in_day: 'Monday' }
