@@ -20,6 +20,7 @@ import { exerciseAliases, exercises } from '../exercises/records'
 import { noteExercisesUsed } from '../exercises/usage'
 import { readProgram } from '../import/analysis/program'
 import { readTable } from '../import/analysis/tables'
+import { onNamedWeekdays } from '../import/programWeeks'
 import { type ProgramRow, programPhases, programs } from '../program/records'
 import { workouts } from '../workout/records'
 import { readProgramText, UNNAMED } from './programText'
@@ -128,7 +129,9 @@ asyncRoute('POST', '/ai/migrate', 'member', async (call) => {
   const find = exerciseFinder(call.store, orgId)
   const named = document.workouts.flatMap((workout) => workout.exercises.map(({ name }) => name))
   const template_id = write
-    ? call.store.transaction(() => saveDraft(call, orgId, withOwnNames(document, find), find).id)
+    ? call.store.transaction(
+        () => onNamedWeekdays(call.store, saveDraft(call, orgId, withOwnNames(document, find), find)).id,
+      )
     : undefined
   return { document, unclear, unmatched: [...new Set(named)].filter((name) => !find(name)), template_id }
 })

@@ -8,6 +8,7 @@ import { clientSessions } from '../client-training/records'
 import { recordSubmission } from '../forms/answerValues'
 import { formSubmissions, forms, type SubmissionRow } from '../forms/records'
 import { metricEntries } from '../metrics/entries'
+import { programs } from '../program/records'
 
 type Sheets = Parameters<typeof toWorkbook>[0]
 
@@ -302,6 +303,24 @@ test.each([
   await confirm(job, { ...mapping, sheets: mapping.sheets.map((sheet) => ({ ...sheet, disposition: 'assign' })) })
   const sessions = here.store.list(clientSessions, { client_id: here.anna.id }, { order: 'scheduled_date' })
   expect(sessions.slice(0, 4).map((session) => session.scheduled_date)).toEqual(days)
+})
+
+test('a program for the library stands on the weekdays that its workouts name, and one that names none on no day yet', async () => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  for (const [first, second] of [
+    ['Monday', 'Thursday'],
+    ['Upper', 'Lower'],
+  ]) {
+    const job = await review('Studio.csv', `Day,Exercise,Sets,Reps\n${first},Squat,3,8\n${second},Row,3,8`)
+    await confirm(job, asShown(job))
+  }
+  const days = here.store
+    .list(programs, { org_id: here.orgId }, { order: 'created_at' })
+    .map(({ schedule_json }) =>
+      (schedule_json ?? []).map((entry) => `${entry.week_index}:${entry.day_index}`).join(' '),
+    )
+  expect(days).toEqual(['1:0 1:3 2:0 2:3 3:0 3:3 4:0 4:3', ''])
 })
 
 test.each([

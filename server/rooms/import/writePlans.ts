@@ -1,13 +1,9 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
-import { newId } from '@/lib/base/ids'
-import { groupBy } from '@/lib/base/objects'
 import { toLibraryExercise } from '@/lib/exercises/records'
 import type { ImportResult } from '@/lib/import/jobs/records'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
-import type { ProgramScheduleEntry } from '@/lib/program/records'
 import type { ClientRow } from '../../accounts'
-import type { Call } from '../../app'
 import { within } from '../../within'
 import { saveDraft, withOwnNames } from '../assistant/programReading'
 import { clientNutritionPlans, makeMainPlan } from '../client-nutrition'
@@ -15,11 +11,10 @@ import { electMainPlan, makeMain } from '../client-training/mainPlan'
 import { clientPlans } from '../client-training/records'
 import { exercises } from '../exercises/records'
 import { assignProgram } from '../program/assign'
-import { programPhases, programs } from '../program/records'
-import { workoutsIn } from '../workout/records'
-import { isWeek, weekdaysIn } from './analysis/program'
+import type { ProgramRow } from '../program/records'
 import { endFormer } from './formerProgram'
 import type { ImportPlan } from './plan'
+import { onNamedWeekdays, withSchedule } from './programWeeks'
 import { programsMade } from './readings'
 import type { Writing } from './write'
 
@@ -47,12 +42,13 @@ export function* writePrograms(writing: Writing, subject: ClientRow | null) {
     const entry = { id: program.id, name: program.name, workouts: reading.workouts.length }
     const { disposition } = sheet
     if (!subject || (disposition !== 'assign' && disposition !== 'archive')) {
+      onNamedWeekdays(store, program)
       writing.note({ kind: 'made', what: 'program', id: program.id, at: '' })
       created.push({ ...entry, disposition: 'template' })
       continue
     }
     // The client gets a copy; the draft it was made from isn't wanted in the library.
-    const draft = disposition === 'assign' ? withSchedule(call, program.id) : program
+    const draft = disposition === 'assign' ? withSchedule(store, program.id) : program
     const id = giveTo(writing, draft, subject, { disposition, given })
     given.add(id)
     within(call, 'DELETE', `/programs/${program.id}`)
@@ -62,69 +58,13 @@ export function* writePrograms(writing: Writing, subject: ClientRow | null) {
   return { created, exercises: newExercises }
 }
 
-/** Days with rest between them, Monday 0 to Sunday 6, for so many workouts a week. */
-const TRAINING_DAYS = [
-  [],
-  [0],
-  [0, 3],
-  [0, 2, 4],
-  [0, 1, 3, 4],
-  [0, 1, 2, 4, 5],
-  [0, 1, 2, 3, 4, 5],
-  [0, 1, 2, 3, 4, 5, 6],
-]
-
-/** "Week 1" of "Week 1 - Push". A weekday that comes again is one of the next week: "Monday (2)" */
-function weekOf(name: string, hasWeekdays: boolean): string {
-  const [first = ''] = name.split(' - ')
-  if (isWeek(first)) return first
-  return (hasWeekdays && / \(\d+\)$/.exec(name)?.[0]) || ''
-}
-
-/**
- * A sheet names workouts and no dates: those of a week stay in it, on the weekdays that all of them name, and others
- * follow each other through the program.
- */
-function withSchedule({ store }: Call, programId: string) {
-  const program = store.must(programs, programId)
-  const phases = store.list(programPhases, { program_id: programId })
-  const [{ id: phase_id, duration_value }] = phases as [(typeof phases)[number]]
-  const all = workoutsIn(
-    store,
-    program.org_id,
-    phases.map(({ id }) => id),
-  ).toSorted((a, b) => (a.order_index ?? 0) - (b.order_index ?? 0))
-  const hasWeekdays = all.every(({ name }) => weekdaysIn(name).length > 0)
-  const byWeek = [...groupBy(all, ({ name }) => weekOf(name, hasWeekdays)).values()]
-  const weeks = byWeek.length > 1 ? byWeek.length : Math.max(duration_value, Math.ceil(all.length / 7))
-  const schedule_json = Array.from({ length: weeks }, (_, week) => {
-    const own = byWeek[week % byWeek.length]!
-    const days = TRAINING_DAYS[Math.min(own.length, 7)]!
-    const planned = hasWeekdays
-      ? own.flatMap((workout) => weekdaysIn(workout.name).map((weekday) => ({ workout, day_index: (weekday + 6) % 7 })))
-      : days.map((day_index, turn) => ({ workout: own[(week * days.length + turn) % own.length]!, day_index }))
-    return planned.map(
-      ({ workout: { id: workout_id, name: workout_name }, day_index }): ProgramScheduleEntry => ({
-        id: newId(),
-        workout_id,
-        workout_name,
-        phase_id,
-        week_index: week + 1,
-        day_index,
-      }),
-    )
-  })
-  store.update(programPhases, phase_id, { duration_value: weeks })
-  return store.update(programs, programId, { schedule_json: schedule_json.flat() })
-}
-
 /**
  * The current program of a client, or one that ended yesterday. The current one takes the place of the program before it;
  * those of one file may run side by side.
  */
 function giveTo(
   { call, note }: Writing,
-  program: ReturnType<typeof withSchedule>,
+  program: ProgramRow,
   client: ClientRow,
   { disposition, given }: { disposition: 'assign' | 'archive'; given: ReadonlySet<string> },
 ) {
