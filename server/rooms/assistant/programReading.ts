@@ -20,7 +20,7 @@ import { exerciseAliases, exercises } from '../exercises/records'
 import { noteExercisesUsed } from '../exercises/usage'
 import { readProgram } from '../import/analysis/program'
 import { readTable } from '../import/analysis/tables'
-import { onNamedWeekdays } from '../import/programWeeks'
+import { onNamedDays } from '../import/programWeeks'
 import { type ProgramRow, programPhases, programs } from '../program/records'
 import { workouts } from '../workout/records'
 import { readProgramText, UNNAMED } from './programText'
@@ -130,7 +130,7 @@ asyncRoute('POST', '/ai/migrate', 'member', async (call) => {
   const named = document.workouts.flatMap((workout) => workout.exercises.map(({ name }) => name))
   const template_id = write
     ? call.store.transaction(
-        () => onNamedWeekdays(call.store, saveDraft(call, orgId, withOwnNames(document, find), find)).id,
+        () => onNamedDays(call.store, saveDraft(call, orgId, withOwnNames(document, find), find)).id,
       )
     : undefined
   return { document, unclear, unmatched: [...new Set(named)].filter((name) => !find(name)), template_id }

@@ -305,11 +305,12 @@ test.each([
   expect(sessions.slice(0, 4).map((session) => session.scheduled_date)).toEqual(days)
 })
 
-test('a program for the library stands on the weekdays that its workouts name, and one that names none on no day yet', async () => {
+test('a program for the library stands on the weekdays or in the weeks that its workouts name, and one that names none on no day yet', async () => {
   const here = practice()
   const { review, confirm } = importer(here)
   for (const [first, second] of [
     ['Monday', 'Thursday'],
+    ['Week 1', 'Week 2 (deload)'],
     ['Upper', 'Lower'],
   ]) {
     const job = await review('Studio.csv', `Day,Exercise,Sets,Reps\n${first},Squat,3,8\n${second},Row,3,8`)
@@ -320,7 +321,7 @@ test('a program for the library stands on the weekdays that its workouts name, a
     .map(({ schedule_json }) =>
       (schedule_json ?? []).map((entry) => `${entry.week_index}:${entry.day_index}`).join(' '),
     )
-  expect(days).toEqual(['1:0 1:3 2:0 2:3 3:0 3:3 4:0 4:3', ''])
+  expect(days).toEqual(['1:0 1:3 2:0 2:3 3:0 3:3 4:0 4:3', '1:0 2:0', ''])
 })
 
 test.each([

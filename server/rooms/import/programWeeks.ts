@@ -8,10 +8,12 @@ import { isWeek, weekdaysIn } from './analysis/program'
 
 const nameWeekdays = (all: { name: string }[]) => all.every(({ name }) => weekdaysIn(name).length > 0)
 
-/** Those of any other program are chosen when a client gets it. */
-export const onNamedWeekdays = (store: Store, program: ProgramRow): ProgramRow => {
+/** The days of a program that names neither weekdays nor weeks are chosen when a client gets it. */
+export const onNamedDays = (store: Store, program: ProgramRow): ProgramRow => {
   const phases = store.list(programPhases, { program_id: program.id }).map(({ id }) => id)
-  return nameWeekdays(workoutsIn(store, program.org_id, phases)) ? withSchedule(store, program.id) : program
+  const all = workoutsIn(store, program.org_id, phases)
+  const nameWeeks = all.every(({ name }) => weekOf(name, false))
+  return nameWeeks || nameWeekdays(all) ? withSchedule(store, program.id) : program
 }
 
 /** Days with rest between them, Monday 0 to Sunday 6, for so many workouts a week. */

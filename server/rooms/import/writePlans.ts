@@ -14,7 +14,7 @@ import { assignProgram } from '../program/assign'
 import type { ProgramRow } from '../program/records'
 import { endFormer } from './formerProgram'
 import type { ImportPlan } from './plan'
-import { onNamedWeekdays, withSchedule } from './programWeeks'
+import { onNamedDays, withSchedule } from './programWeeks'
 import { programsMade } from './readings'
 import type { Writing } from './write'
 
@@ -42,7 +42,7 @@ export function* writePrograms(writing: Writing, subject: ClientRow | null) {
     const entry = { id: program.id, name: program.name, workouts: reading.workouts.length }
     const { disposition } = sheet
     if (!subject || (disposition !== 'assign' && disposition !== 'archive')) {
-      onNamedWeekdays(store, program)
+      onNamedDays(store, program)
       writing.note({ kind: 'made', what: 'program', id: program.id, at: '' })
       created.push({ ...entry, disposition: 'template' })
       continue
