@@ -1,11 +1,17 @@
 import { z } from 'zod'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { macrosOfContent } from '@/lib/client-nutrition/planDraft'
+import { clientNutritionPlanBody, copyOfPlan } from '@/lib/client-nutrition/plans'
+import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 import { reachable } from '../../access'
+import { clients } from '../../accounts'
 import { route } from '../../app'
-import { invalid } from '../../errors'
+import { conflict, invalid } from '../../errors'
 import { isoDay } from '../../fields'
 import { resource } from '../../resource'
 import type { Store } from '../../store'
-import { whenPutBack } from '../../undo'
+import { doneAnew, whenPutBack } from '../../undo'
+import { within } from '../../within'
 import { macroFields, PLAN_FILE, planContent } from '../nutrition/fields'
 import './calculations'
 import { leavePlan } from './planRemoval'
@@ -81,6 +87,33 @@ export function makeMainPlan(store: Store, plan: ClientNutritionPlanRow): Client
   }
   return store.update(clientNutritionPlans, plan.id, { is_main: true, was_main: false })
 }
+
+/**
+ * A plan goes on in a new one from today, with the content that is sent, or else its own. The phases and diet breaks that
+ * are to bring it bring the new one. All of it happens, or nothing.
+ */
+route('POST', '/client-nutrition-plans/:id/new-version', 'can_edit_nutrition', (call) => {
+  const { id, client_id, org_id } = reachable(call, clientNutritionPlans, call.params.id!)
+  const sent = z.object({ content_json: planContent.optional() }).parse(call.body)
+  return doneAnew(call, { client_id, org_id }, () => {
+    const plan = call.store.must(clientNutritionPlans, id)
+    // Two versions would go on side by side, and the client follow only theirs.
+    if (plan.status !== 'active') throw conflict('Somebody else has put this plan aside meanwhile.')
+    const content_json = (sent.content_json ?? plan.content_json ?? {}) as NutritionPlanContent
+    const today = clientLocalDate(call.store.must(clients, client_id).timezone, call.now)
+    const copy = { ...copyOfPlan(plan), ...macrosOfContent(plan, content_json), content_json }
+    const made = within<ClientNutritionPlanRow>(
+      call,
+      'POST',
+      `/clients/${client_id}/nutrition-plans`,
+      clientNutritionPlanBody(copy, today),
+    )
+    if (plan.is_main) makeMainPlan(call.store, made)
+    within(call, 'POST', `/client-nutrition-plans/${id}/hand-over`, { to: made.id })
+    const old = within(call, 'PATCH', `/client-nutrition-plans/${id}`, { status: 'archived', end_date: today })
+    return { old, next: call.store.must(clientNutritionPlans, made.id) }
+  })
+})
 
 /** So many versions that were kept by themselves; those that a coach kept stay. */
 const AUTOMATIC_VERSIONS = 10

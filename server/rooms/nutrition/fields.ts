@@ -22,6 +22,7 @@ const savePlans = [
   '/nutrition-plans/:id',
   '/clients/:client_id/nutrition-plans',
   '/client-nutrition-plans/:id',
+  '/client-nutrition-plans/:id/new-version',
   '/nutrition-plan-snapshots',
 ]
 for (const path of savePlans) allowBody(path, { values: 200_000 })

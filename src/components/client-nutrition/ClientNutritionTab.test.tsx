@@ -165,32 +165,29 @@ test('a new version of a PDF plan has its file', async () => {
   expect((await owner.get(`${path}?id=${made.id}`)).data[0].content_json).toEqual({ pdfSource })
 })
 
-const STEPS_TO_NEW_VERSION = [
-  'POST /clients/:id/nutrition-plans',
-  'POST /client-nutrition-plans/:id/set-main',
-  'POST /client-nutrition-plans/:id/hand-over',
-  'PATCH /client-nutrition-plans/:id',
-] as const
 test.each([
-  ...STEPS_TO_NEW_VERSION.map((step) => ['before', step, network.fail] as const),
-  ...STEPS_TO_NEW_VERSION.map((step) => ['after', step, network.loseAnswer] as const),
-])('a new version that breaks off %s "%s" is finished by the next try', async (_when, step, breakOff) => {
+  ['breaks off', network.fail, ''],
+  ['loses its answer', network.loseAnswer, ''],
+  ['loses its answer and gets more words', network.loseAnswer, '!'],
+] as const)('a new version that %s is there once after the next try', async (_how, breakOff, more) => {
   const { open, stored, numbers } = await nutrition()
   await open()
   await userEvent.type(await notes(), ' words')
   const saveAsNew = () => choose('Save as New Version')
-  const repaired = breakOff(step)
+  const repaired = breakOff('POST /client-nutrition-plans/:id/new-version')
   await saveAsNew()
   await screen.findByText('Error')
   expect(await notes()).toHaveProperty('value', 'Old words')
+  expect((await stored()).filter(({ status }) => status === 'active')).toHaveLength(1)
   repaired()
+  if (more) await userEvent.type(await notes(), more)
   await saveAsNew()
   await screen.findByText('Saved as new version')
   const [next, old, ...others] = await stored()
   expect(others).toEqual([])
-  expect(next).toMatchObject({ notes: 'Old words', status: 'active', is_main: true, calories: 1800 })
+  expect(next).toMatchObject({ notes: `Old words${more}`, status: 'active', is_main: true, calories: 1800 })
   expect(old).toMatchObject({ id: numbers.id, notes: 'Old', status: 'archived', is_main: false })
-  expect(await notes()).toHaveProperty('value', 'Old words')
+  expect(await notes()).toHaveProperty('value', `Old words${more}`)
   await userEvent.click(await planRow(/^Guidelines/))
   await screen.findByText('Nutrition Guidelines')
 })
@@ -199,7 +196,7 @@ test('what is typed while a new version is made goes on in that version', async 
   const { open, stored } = await nutrition()
   await open()
   await userEvent.type(await notes(), '!')
-  const release = network.hold('POST /clients/:id/nutrition-plans')
+  const release = network.hold('POST /client-nutrition-plans/:id/new-version')
   await userEvent.click(screen.getAllByRole('button', { name: 'Plan actions' }).at(-1)!)
   await userEvent.click(await screen.findByRole('menuitem', { name: 'Save as New Version' }))
   await userEvent.type(await notes(), '?')

@@ -2,6 +2,7 @@ import { type ChangeSince, LAST_WINS } from '@/lib/base/objects'
 import { isNotFound } from '@/lib/core/apiError'
 import { Refusal } from '@/lib/core/failures'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 import type { BmrCalculation, NewBmrCalculation } from './bmr'
 import type { NutritionGoal, NutritionGoalState, NutritionGoalWrite } from './nutritionGoal'
 import type { ClientNutritionPlan, NewNutritionPlanSnapshot, NutritionPlanSnapshot } from './plans'
@@ -49,9 +50,13 @@ export async function setMainClientNutritionPlan(planId: string): Promise<Client
   return (await apiPost<ClientNutritionPlan>(path`/client-nutrition-plans/${planId}/set-main`, {})).data
 }
 
-/** The phases and diet breaks that are to bring a plan bring its new version. */
-export async function handOverClientNutritionPlan(planId: string, to: string): Promise<void> {
-  await apiPost(path`/client-nutrition-plans/${planId}/hand-over`, { to })
+/** Goes on in a new plan, with this content where it isn't the stored one, and archives the old one. */
+export async function saveNewVersionOfPlan(
+  planId: string,
+  content_json?: NutritionPlanContent,
+): Promise<Record<'old' | 'next', ClientNutritionPlan>> {
+  const url = path`/client-nutrition-plans/${planId}/new-version`
+  return (await apiPost<Record<'old' | 'next', ClientNutritionPlan>>(url, { content_json })).data
 }
 
 /** Earlier versions of a plan, newest first. */
