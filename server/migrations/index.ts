@@ -3,6 +3,7 @@ import type { Files } from '../files'
 import { addAccountFiles } from './accountFiles'
 import { keepAiCosts } from './aiCosts'
 import { foldAuditWords } from './auditWords'
+import { countRunnersPrograms } from './cardioPrograms'
 import { giveClientsOwnForms } from './clientForms'
 import { addPerSidePatterns } from './perSidePatterns'
 import { noteWhatPhasesReplaced } from './phaseCourses'
@@ -80,6 +81,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'late-workouts', run: noteLateWorkouts },
   { name: 'default-templates', run: settleDefaultTemplates },
   { name: 'form-mails', run: settleFormMails },
+  { name: 'runners-programs', run: countRunnersPrograms },
 ]
 
 const applied = collection<Row>('migrations', {})

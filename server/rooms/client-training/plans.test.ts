@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import type { ScheduledActivity } from '@/lib/client-training/activities/records'
 import type { ClientSession, RestDay } from '@/lib/client-training/records'
 import { section, single } from '@/lib/workout/fixtures'
+import { countRunnersPrograms } from '../../migrations/cardioPrograms'
 import { assigned, inMarch, planOf, program, TODAY } from '../../testing/programs'
 import { tags } from '../tags/links'
 import { deliverDueMessages } from './activities'
@@ -63,6 +64,29 @@ test('a client has one main program: the first that runs, until the coach choose
   await owner.delete(`/client-plans/${first}`)
   // Neither a past program nor a cardio program takes the place by itself.
   expect(await main()).toEqual([])
+})
+
+test('cardio runs beside a program; where a client has no other, it is the program, and is renewed like any', async () => {
+  const { owner, store, orgId, anna, boris } = inMarch()
+  const runs = await program(owner, { Base: [1, 'R'] })
+  await owner.patch(`/workout-sessions/${runs.phases[0]!.workouts[0].id}`, { workout_type: 'cardio' })
+  const lifts = await program(owner, { Base: [1, 'S'] })
+  const given = async (id: string, clientId: string, start_date = TODAY) =>
+    planOf(owner, clientId, await assigned(owner, id, clientId, { start_date, days: [3] }))
+  await given(lifts.id, anna.id)
+  expect(await given(runs.id, anna.id)).toMatchObject({ is_cardio: true, is_main: false })
+  const first = await given(runs.id, boris.id)
+  expect(first).toMatchObject({ is_cardio: false, is_main: true })
+  const next = await given(runs.id, boris.id, '2025-03-10')
+  expect(next).toMatchObject({ is_cardio: false, is_main: false })
+  const ending = async () => (await owner.get(`/org/${orgId}/plans-renewal`)).data.expiring
+  expect(await ending()).toMatchObject([{ id: expect.any(String) }, { id: first.id, days_until: 4 }])
+
+  // As they were stored before.
+  for (const { id } of [first, next]) store.update(clientPlans, id, { is_cardio: true, is_main: false })
+  countRunnersPrograms(store)
+  expect(store.list(clientPlans).filter((plan) => plan.is_cardio)).toHaveLength(1)
+  expect(await planOf(owner, boris.id, next.id)).toMatchObject({ is_cardio: false })
 })
 
 test('the calendar follows the program that runs, once the last week of the one before is over', async () => {

@@ -1,6 +1,7 @@
 import { setImmediate } from 'node:timers/promises'
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
+import type { IsoDay } from '@/lib/base/dates'
 import { clientOf, reachable } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { asyncRoute, type Call, Reply } from '../../app'
@@ -13,11 +14,12 @@ import { withTurns } from '../../longAnswers'
 import type { Store } from '../../store'
 import type { Placement, Planner } from '../client-training/calendar'
 import { copyPhases } from '../client-training/copying'
+import { lastDayOf } from '../client-training/mainPlan'
 import { removePlan } from '../client-training/plans'
-import { type ClientPlanRow, clientPlans } from '../client-training/records'
+import { type ClientPlanRow, clientPlanPhases, clientPlans } from '../client-training/records'
 import { runSettings, startPlan } from '../client-training/running'
 import { countInClientWeeks, MONDAY } from '../client-training/weekStart'
-import { workoutsIn } from '../workout/records'
+import { type WorkoutRow, workoutHeadsIn, workoutsIn } from '../workout/records'
 import { activitiesIn } from './activities'
 import { unusedProgressions } from './progressions'
 import { type ProgramPhaseRow, type ProgramRow, programPhases, programs } from './records'
@@ -69,6 +71,23 @@ function assignTo(call: Call, programId: string, client_id: string, asked: Assig
   }
 }
 
+const isAllCardio = (workouts: Pick<WorkoutRow, 'workout_type'>[]) =>
+  workouts.length > 0 && workouts.every((workout) => workout.workout_type === 'cardio')
+
+/** Cardio runs beside the program that a client has. A runner has no other: it is the program, and is renewed like any. */
+function runsBeside(store: Store, client: ClientRow, workouts: WorkoutRow[], start: IsoDay): boolean {
+  const isOther = (plan: ClientPlanRow) => {
+    const phases = store.list(clientPlanPhases, { client_plan_id: plan.id }).map((phase) => phase.id)
+    return !isAllCardio(workoutHeadsIn(store, plan.org_id, phases))
+  }
+  return (
+    isAllCardio(workouts) &&
+    store
+      .list(clientPlans, { client_id: client.id })
+      .some((plan) => !plan.is_cardio && (lastDayOf(store, plan) ?? start) >= start && isOther(plan))
+  )
+}
+
 /** A copy of the program for one client, laid on their calendar. */
 export function assignProgram(call: Planner, program: ProgramRow, client: ClientRow, asked: Assignment) {
   const { store } = call
@@ -94,7 +113,7 @@ export function assignProgram(call: Planner, program: ProgramRow, client: Client
     sessions_per_week: program.sessions_per_week ?? null,
     progression_basis,
     is_main: false,
-    is_cardio: all.length > 0 && all.every((workout) => workout.workout_type === 'cardio'),
+    is_cardio: runsBeside(store, client, all, start_date),
   })
   const workouts = copyPhases(store, plan, { ownerId: program.id, phases })
   // Its weeks begin on Monday, also where the client's go from check-in to check-in. One run in order has no weekdays.
