@@ -6,15 +6,27 @@ import { calendarOf, type Planner } from '../client-training/calendar'
 import { lastDayOf } from '../client-training/mainPlan'
 import { endBefore, endPlan } from '../client-training/plans'
 import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions } from '../client-training/records'
-import type { EndedProgram } from './records'
+import { type EndedProgram, imports } from './records'
 
-/** Of which an imported program takes the place. */
-export function runningProgram(store: Store, { id, timezone }: Pick<ClientRow, 'id' | 'timezone'>) {
+/** Of which an imported program takes the place: the main one, and those that run beside it. */
+export function runningPrograms(store: Store, { id, timezone }: Pick<ClientRow, 'id' | 'timezone'>): ClientPlanRow[] {
   const today = clientLocalDate(timezone)
   return store
     .list(clientPlans, { client_id: id, is_main: true })
-    .find((plan) => (lastDayOf(store, plan) ?? today) >= today)
+    .flatMap((plan) => [...(isOver(store, plan, today) ? [] : [plan]), ...runningBeside(store, plan, today)])
 }
+
+/** What came from the same file as this one, also as a current program. */
+export function runningBeside(store: Store, { id, org_id, client_id }: ClientPlanRow, today: IsoDay): ClientPlanRow[] {
+  const together = store.pick(imports, { org_id }, ['result']).flatMap(({ result }) => {
+    const given = (result?.programs_created ?? []).filter(({ disposition }) => disposition === 'assign')
+    return given.some((one) => one.id === id) ? given.map((one) => one.id) : []
+  })
+  const others = store.list(clientPlans, { id: together, client_id }, { order: 'created_at' })
+  return others.filter((plan) => plan.id !== id && !isOver(store, plan, today))
+}
+
+const isOver = (store: Store, plan: ClientPlanRow, today: IsoDay) => (lastDayOf(store, plan) ?? today) < today
 
 /** Ends the program that an imported one takes the place of. That changes nothing of what it holds. */
 export function endFormer(call: Planner, former: ClientPlanRow, start: IsoDay): EndedProgram {

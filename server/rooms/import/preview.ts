@@ -10,7 +10,7 @@ import { nutritionPlans } from '../nutrition'
 import { programs } from '../program/records'
 import type { PlanItem } from './analysis/plans'
 import { type EntryCounts, entryChanges, foodChanges, formChanges, metricChanges, profileChanges } from './changes'
-import { runningProgram } from './formerProgram'
+import { runningPrograms } from './formerProgram'
 import type { ImportPlan } from './plan'
 import { unitQuestions, wordQuestion } from './questions'
 import { programsMade } from './readings'
@@ -145,7 +145,7 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
         ? `is kept as an old one of ${plan.subjectName}`
         : `goes to your ${library} library`
   const isReplaced = plan.programs.some(({ sheet }) => sheet.disposition === 'assign')
-  const former = isReplaced && plan.subject?.kind === 'client' && runningProgram(store, plan.subject.client)
+  const former = isReplaced && plan.subject?.kind === 'client' ? runningPrograms(store, plan.subject.client) : []
   const current = plan.nutritionPlans.findLast(({ sheet }) => sheet.disposition === 'assign')
   const alike = (of: typeof programs | typeof nutritionPlans, name: string) =>
     store.first(of as typeof programs, { org_id: situation.org_id, name }) ? ' There is one of this name already.' : ''
@@ -163,7 +163,7 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
       ({ sheet, reading }) =>
         `The program "${reading.name}" ${where(sheet.disposition, 'program')}.${alike(programs, reading.name)}`,
     ),
-    former && `Their program "${planName(former)}" ends yesterday: the new one takes its place.`,
+    ...former.map((one) => `Their program "${planName(one)}" ends yesterday: the new one takes its place.`),
     created > 0 && `${pluralize(created, 'exercise')} will be added to your library.`,
     ...plan.nutritionPlans.map((one) => {
       const { sheet, reading } = one

@@ -234,7 +234,7 @@ test.each([true, false])(
     // Those of one file don't end one another.
     expect([running(), await comingOf(planId)]).toEqual([['Cut', 'Build', 'Peak'], []])
     const newer = await given(here, 'Next.csv', program)
-    expect(running()).toEqual(['Cut', 'Build', 'Next'])
+    expect(running()).toEqual(['Next'])
 
     const undo = async (job: { id: string }) => (await owner.post(`/imports/${job.id}/undo`)).data.result.undone
     await undo(isOldFirst ? older : newer)

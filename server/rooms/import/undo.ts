@@ -103,10 +103,10 @@ export function* undoImport(
   }
   const formers = steps.filter((step) => step.kind === 'former_plan' && !made.has(step.id)) as FormerPlan[]
   const former = {
-    training_plan: formers.find(({ plan, id }) => plan === 'training' && store.get(clientPlans, id)),
-    nutrition_plan: formers.find(({ plan, id }) => plan === 'nutrition' && store.get(clientNutritionPlans, id)),
+    training_plan: formers.filter(({ plan, id }) => plan === 'training' && store.get(clientPlans, id)),
+    nutrition_plan: formers.filter(({ plan, id }) => plan === 'nutrition' && store.get(clientNutritionPlans, id)),
   }
-  for (const step of Object.values(former)) if (step) restoreFormer(call, step, { unused, written, ...others })
+  for (const followed of Object.values(former)) restoreFormer(call, followed, { unused, written, ...others })
   /** Documents name them: whether they do is looked up once for all. */
   const named: MadeStep[] = []
   for (const step of steps.toReversed()) {
@@ -134,7 +134,7 @@ export function* undoImport(
       else {
         const follower = others.followerOf.get(step.id)
         const before = former[step.what as keyof typeof former]
-        if (follower && before) leaveTo(store, follower, before)
+        if (follower) for (const one of before?.toReversed() ?? []) leaveTo(store, follower, one)
       }
     }
   }
@@ -309,19 +309,29 @@ interface Around {
   makerOf: Map<string, string>
 }
 
-/** What the client followed before the import, unless another plan than the imported ones is the main one by now. */
-function restoreFormer(call: Call, { plan, id, ended }: FormerPlan, { unused, written, makerOf }: Around) {
+/**
+ * What the client followed before the import, the main plan first, unless another plan than the imported ones is the main
+ * one by now.
+ */
+function restoreFormer(call: Call, followed: FormerPlan[], { unused, written, makerOf }: Around) {
   const { store } = call
-  const of = (plan === 'training' ? clientPlans : clientNutritionPlans) as Collection<ClientPlanRow>
-  const former = store.must(of, id)
-  const main = store.first(of, { client_id: former.client_id, is_main: true })
+  const [first] = followed
+  if (!first) return
+  const of = (first.plan === 'training' ? clientPlans : clientNutritionPlans) as Collection<ClientPlanRow>
+  const main = store.first(of, { client_id: store.must(of, first.id).client_id, is_main: true })
   if (main && !unused.has(main.id)) return
-  const before = store.revision
-  if (ended) runOn(call, former, ended)
-  if (plan === 'training') makeMain(store, store.must(of, id))
-  else if (canBeMain(former as never)) makeMainPlan(store, former as never)
-  const at = store.must(of, id).updated_at
-  noteAsBefore(store, makerOf, { id, before: former.updated_at, at, written: [...written, [before, store.revision]] })
+  for (const step of followed) {
+    const { id, ended } = step
+    const former = store.must(of, id)
+    const before = store.revision
+    if (ended) runOn(call, former, ended)
+    if (step === first) {
+      if (of.name === clientPlans.name) makeMain(store, store.must(of, id))
+      else if (canBeMain(former as never)) makeMainPlan(store, former as never)
+    }
+    const at = store.must(of, id).updated_at
+    noteAsBefore(store, makerOf, { id, before: former.updated_at, at, written: [...written, [before, store.revision]] })
+  }
 }
 
 /** False where the room refuses it: a client may have another coach by now. */

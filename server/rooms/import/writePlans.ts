@@ -12,7 +12,7 @@ import { clientPlans } from '../client-training/records'
 import { exercises } from '../exercises/records'
 import { assignProgram } from '../program/assign'
 import type { ProgramRow } from '../program/records'
-import { endFormer } from './formerProgram'
+import { endFormer, runningBeside } from './formerProgram'
 import type { ImportPlan } from './plan'
 import { onNamedDays, withSchedule } from './programWeeks'
 import { programsMade } from './readings'
@@ -59,8 +59,8 @@ export function* writePrograms(writing: Writing, subject: ClientRow | null) {
 }
 
 /**
- * The current program of a client, or one that ended yesterday. The current one takes the place of the program before it;
- * those of one file may run side by side.
+ * The current program of a client, or one that ended yesterday. The current one takes the place of those before it; those of
+ * one file may run side by side.
  */
 function giveTo(
   { call, note }: Writing,
@@ -80,8 +80,11 @@ function giveTo(
     disposition === 'archive' ? { start_date: yesterday } : {},
   )
   const isReplaced = former && disposition === 'assign' && !given.has(former.id)
-  const ended = isReplaced ? endFormer(call, former, today) : undefined
-  if (former) note({ kind: 'former_plan', plan: 'training', id: former.id, ended })
+  const beside = isReplaced ? runningBeside(store, former, today) : []
+  for (const one of former ? [former, ...beside] : []) {
+    const ended = isReplaced ? endFormer(call, one, today) : undefined
+    note({ kind: 'former_plan', plan: 'training', id: one.id, ended })
+  }
   note({ kind: 'made', what: 'training_plan', id: client_plan_id, at: '' })
   if (disposition === 'assign') makeMain(store, store.must(clientPlans, client_plan_id))
   else within(call, 'PATCH', `/client-plans/${client_plan_id}`, { end_date: yesterday })
