@@ -22,12 +22,13 @@ const blank = () => ({ search: '', ticked: [] as string[] })
 
 interface AddMembersDialogProps extends DialogProps {
   groupId: string
+  groupName: string
   /** Clients who are in the group already. */
   memberClientIds: string[]
 }
 
 /** Brings active clients into a group. "Cancel" keeps the ticks for the next opening. */
-export function AddMembersDialog({ groupId, memberClientIds, ...dialog }: AddMembersDialogProps) {
+export function AddMembersDialog({ groupId, groupName, memberClientIds, ...dialog }: AddMembersDialogProps) {
   const clients = useQuery({ ...clientsQuery(useOrgId()), enabled: dialog.open })
   const input = useKeptInput(`group-members-${groupId}`, blank)
   const { values, change, reset } = input
@@ -66,6 +67,8 @@ export function AddMembersDialog({ groupId, memberClientIds, ...dialog }: AddMem
       keepsInput={input}
       icon={<UserPlus />}
       title="Add Members"
+      // The group that was just made isn't the one on the screen.
+      description={`To “${groupName}”`}
       isDirty={ticked.length > 0}
       canSubmit={ticked.length > 0}
       right="can_manage_clients"

@@ -208,6 +208,7 @@ export function GroupDetail({ group, onDeleted }: GroupDetailProps) {
       <AddMembersDialog
         {...adding.props}
         groupId={group.id}
+        groupName={group.name}
         memberClientIds={members.flatMap((member) => member.client_id ?? [])}
       />
       {hasChallenge && acting && (

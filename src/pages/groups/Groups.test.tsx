@@ -113,7 +113,7 @@ test('members who were added in a try without an answer stay when the next one a
   await owner.post('/clients', { org_id: orgId, full_name: 'Clara Holm', status: 'active' })
   await renderWithServer(owner, '/groups')
   await userEvent.click(await screen.findByRole('button', { name: /Invite/ }))
-  const dialog = await screen.findByRole('dialog', { name: 'Add Members' })
+  const dialog = await screen.findByRole('dialog', { name: 'Add Members', description: /Crew/ })
   const tick = async (name: string) =>
     userEvent.click(await within(dialog).findByRole('checkbox', { name: new RegExp(name) }))
   await tick('Boris')
