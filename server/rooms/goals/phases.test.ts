@@ -198,6 +198,20 @@ test('of two phases to come, the first can be moved or called off without a gap 
   ])
 })
 
+test('a phase that is dated back shortens the one before it, and leaves one that was over within its days', async () => {
+  const { start, phases, owner } = inMarch()
+  for (const [from, end_date] of [
+    [march(1), march(4)],
+    [march(5), march(8)],
+  ])
+    await owner.patch(`/coaching-phases/${(await start(from!)).data.id}`, { end_date })
+  const { id } = (await start(march(3))).data
+  const within = [march(5), march(8), 'completed']
+  expect(await phases()).toEqual([[march(1), march(2), 'completed'], [march(3), null, 'active'], within])
+  await owner.patch(`/coaching-phases/${id}`, { start_date: march(9) })
+  expect(await phases()).toEqual([[march(1), march(4), 'completed'], within, [march(9), null, 'active']])
+})
+
 test('a phase ends on the day it is given, at once or when that day is over', async () => {
   const { at, start, phases, owner } = inMarch()
   const { id } = (await start(march(2))).data

@@ -6,7 +6,7 @@ import { type CoachingPhase, phasesReplacedText } from './phases'
 const phase = (custom_label: string, start_date: string, more: Partial<CoachingPhase> = {}) =>
   ({ custom_label, start_date, end_date: null, status: 'active', ...more }) as CoachingPhase
 
-test.each([
+test.each<[string, CoachingPhase[], string, string?]>([
   ['the running one ends', [phase('Cut', '2026-10-01')], 'Cut ends the day before the start.'],
   ['one that began on the same day keeps that day', [phase('Cut', '2026-12-29')], 'Cut ends on its own first day.'],
   ['a plan is left alone', [phase('Cut', '2027-01-20', { status: 'projected' })], ''],
@@ -24,8 +24,17 @@ test.each([
     [phase('Cut', '2026-10-01', { status: 'completed', end_date: '2026-12-01' }), phase('Health', '2027-02-15')],
     'Health becomes a plan again.',
   ],
-])('when a phase starts, %s', (_, phases, text) => {
-  expect(phasesReplacedText(phases, '2026-12-29', '2026-12-29')).toBe(text)
+  [
+    'one that is dated back shortens the one before and leaves those within it',
+    [
+      phase('Cut', '2026-10-01', { status: 'completed', end_date: '2026-12-29' }),
+      phase('Rest', '2026-12-30', { status: 'completed', end_date: '2027-01-05' }),
+    ],
+    'Cut ends the day before the start. Rest keeps its days.',
+    '2027-01-10',
+  ],
+])('when a phase starts, %s', (_, phases, text, today = '2026-12-29') => {
+  expect(phasesReplacedText(phases, '2026-12-29', today)).toBe(text)
 })
 
 test('what a phase leaves behind is named with its numbers', () => {

@@ -111,6 +111,7 @@ export function phasesReplacedText(phases: CoachingPhase[], start: IsoDay, today
   // One that was to end for another goes on until this one begins.
   const ends = running?.status === 'active' || (calledOff.length > 0 && (running?.end_date ?? '') >= today)
   return [
+    phasesOverText(phases, start, today),
     ends &&
       `${phaseLabel(running!)} ends ${start > running!.start_date ? 'the day before the start' : 'on its own first day'}.`,
     ...calledOff.map((phase) => `${phaseLabel(phase)} becomes a plan again.`),
@@ -118,6 +119,17 @@ export function phasesReplacedText(phases: CoachingPhase[], start: IsoDay, today
     .filter(Boolean)
     .join(' ')
 }
+
+/** What becomes of those that are over when one is dated back: "Fat Loss ends the day before the start. Health keeps its days." */
+export const phasesOverText = (phases: CoachingPhase[], start: IsoDay, today: IsoDay): string =>
+  phases
+    .filter(({ status, end_date }) => status === 'completed' && end_date && end_date < today && end_date >= start)
+    .toSorted(byStart)
+    .map(
+      (phase) =>
+        `${phaseLabel(phase)} ${phase.start_date < start ? 'ends the day before the start' : 'keeps its days'}.`,
+    )
+    .join(' ')
 
 /** The week of a phase that a day lies in, counted from 1. */
 export function phaseWeekPosition(

@@ -10,7 +10,7 @@ import { useEditPhase } from '@/hooks/goals/useEditPhase'
 import { useFormValues } from '@/hooks/useFormValues'
 import { changesSince } from '@/lib/base/objects'
 import { staysBehindText } from '@/lib/goals/phaseStays'
-import type { CoachingPhase } from '@/lib/goals/phases'
+import { type CoachingPhase, phasesOverText } from '@/lib/goals/phases'
 
 interface EditPhaseDialogProps {
   clientId: string
@@ -63,7 +63,11 @@ export const EditPhaseDialog = resetOnClose(function EditPhaseDialog({
   const isReversed = start !== '' && end !== '' && end < start
   const newEnd = !isProjected && end !== '' && !isReversed && end !== phase.end_date ? end : null
   const { phases } = useCoachingPhases(clientId, phase.org_id)
-  const isFollowed = phases.some((one) => one.id !== phase.id && (one.status === 'active' || one.start_date >= start))
+  const others = phases.filter((one) => one.id !== phase.id)
+  const isFollowed = others.some((one) => one.status === 'active' || one.start_date >= start)
+  const movedNote = [phase.status === 'active' && phasesOverText(others, start, today), staysBehindText(phase)]
+    .filter(Boolean)
+    .join(' ')
 
   const save = () =>
     edit.mutateAsync({ phaseId: phase.id, changes: changesSince(changesOf(initial), changesOf(values)) })
@@ -90,7 +94,7 @@ export const EditPhaseDialog = resetOnClose(function EditPhaseDialog({
         )}
       </Field>
       <div className="grid grid-cols-2 gap-4">
-        <Field label="Start" note={start !== phase.start_date && staysBehindText(phase)}>
+        <Field label="Start" note={start !== '' && start !== phase.start_date && movedNote}>
           {(field) => (
             <Input {...field} type="date" value={start} onChange={(event) => change({ start: event.target.value })} />
           )}
