@@ -328,12 +328,12 @@ test.each([
   [['assign', 'template', 'template'], ['Spring, 3 workouts: assign']],
   [
     ['archive', 'template', 'assign'],
-    ['Spring, 2 workouts: archive', 'Spring · Week 3, 1 workouts: assign'],
+    ['Spring, 2 workouts: archive', 'Week 3 (deload), 1 workouts: assign'],
   ],
 ] as const)('weeks in sheets of their own, to %j, are given as %j', async (dispositions, given) => {
   const here = practice()
   const { review, confirm } = importer(here)
-  const sheets = dispositions.map((_, at) => ({ name: `Week ${at + 1}`, rows: EXERCISES }))
+  const sheets = ['Week 1', 'Week 2', 'Week 3 (deload)'].map((name) => ({ name, rows: EXERCISES }))
   const job = await review('Spring.xlsx', toWorkbook(sheets), { client_name: here.anna.full_name })
   const mapping = asShown(job)
   const chosen = mapping.sheets.map((sheet, at) => ({ ...sheet, disposition: dispositions[at]! }))

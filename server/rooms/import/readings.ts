@@ -7,7 +7,7 @@ import type { PlanContentDay } from '@/lib/nutrition/planContent'
 import { isPartOfProgram } from '../assistant/programText'
 import { isDay } from './analysis/dates'
 import { isPartOfPlan, type NutritionReading, type PlanItem } from './analysis/plans'
-import { type ProgramReading, readProgram, UNNAMED_WORKOUT } from './analysis/program'
+import { isWeek, type ProgramReading, readProgram, UNNAMED_WORKOUT } from './analysis/program'
 import { readTable, type SheetCells } from './analysis/tables'
 import { type MatchedFood, matchFood } from './foodMatches'
 import type { ImportPlan } from './plan'
@@ -103,7 +103,7 @@ interface Part {
   reading: { name: string }
 }
 
-const partOf = ({ own: { name } }: Part) => (isPartOfPlan(name) ? name : '')
+const partOf = ({ own: { name } }: Part) => (isPartOfPlan(name) || isWeek(name) ? name : '')
 
 const isGiven = ({ sheet }: Part) => sheet.disposition === 'assign' || sheet.disposition === 'archive'
 
