@@ -45,7 +45,7 @@ const dayNumber = memoizeTexts((day) => Date.parse(`${day}T00:00:00Z`) / DAY_MS)
 const signsOfLife: Collection<Row>[] = []
 
 /**
- * Says that records of this kind are something the client did: workouts, check-ins, own messages.
+ * Says that records of this kind are something the client did: workouts, check-ins, own messages, what they ate.
  * Their collection must name the client and the day or moment.
  */
 export function countsAsActivity<T extends Row>(of: Collection<T>) {

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { FoodLogEntry } from '@/lib/nutrition-center/foodLog'
 import { clientOf } from '../../access'
 import { route } from '../../app'
+import { countsAsActivity } from '../../engines/activity'
 import { FOOD_METRICS, foodValues } from '../../engines/dayValues'
 import { isoDay } from '../../fields'
 import { collection, type Row } from '../../store'
@@ -15,6 +16,8 @@ export const foodLogs = collection<FoodLogRow>('food_logs', {
   day: 'logged_date',
   label: 'Food',
 })
+
+countsAsActivity(foodLogs)
 
 addValueSource(Object.keys(FOOD_METRICS), (store, client, days) =>
   foodValues(
