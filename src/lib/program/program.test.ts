@@ -88,7 +88,7 @@ it('shows what the server still counts in the old weeks where it will be once th
   expect([1, 4].map(storedAs)).toEqual([5, 8])
 })
 
-it('names the workouts that a changed length has left outside their phase, or behind the end', () => {
+it('names the workouts that a changed length has left outside their phase, or behind the end, and the weeks that it left empty', () => {
   const withFirst = (durationWeeks: number) => phaseWeeks([{ ...phases[0]!, durationWeeks }, ...phases.slice(1)])
   expect(misplacedNotes(schedule, phaseWeeks(phases))).toEqual([])
   expect(misplacedNotes(schedule, withFirst(3))).toEqual([
@@ -97,9 +97,12 @@ it('names the workouts that a changed length has left outside their phase, or be
     '1 workout of "Peak" stands after week 11, the last one, and won\'t come.',
   ])
   expect(misplacedNotes(schedule, withFirst(6))).toEqual([
+    '"Learn" has no workouts in week 6.',
     '1 workout of "Build" stands outside that phase, in week 5.',
     '1 workout of "Peak" stands outside that phase, in week 9.',
   ])
+  const longer = phaseWeeks([...phases.slice(0, 2), { ...phases[2]!, durationWeeks: 8 }])
+  expect(misplacedNotes(schedule, longer)).toEqual(['"Peak" has no workouts from week 13 to 16.'])
   const short = [{ duration_value: 4 }] as never
   expect(hasSchedule({ schedule_json: schedule, phases: short })).toBe(true)
   expect(hasSchedule({ schedule_json: schedule.slice(2), phases: short })).toBe(false)
