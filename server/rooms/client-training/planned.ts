@@ -6,8 +6,9 @@ import { type SessionOverrides, sessionOverrides } from '@/lib/program/progressi
 import type { PlannedVolume, WeekStats } from '@/lib/training-log/statistics'
 import { workoutStats } from '@/lib/workout/counts'
 import { normalizeSections } from '@/lib/workout/sections'
+import { asksForSets } from '@/lib/workout/volume'
 import type { ClientRow } from '../../accounts'
-import { weekOfPlace } from '../../engines/calendar'
+import { weekOfPlace, weekOfValues } from '../../engines/calendar'
 import type { TrainingPhase } from '../../engines/cycles'
 import type { Week } from '../../engines/days'
 import type { Store } from '../../store'
@@ -82,7 +83,7 @@ export function plannedInWeeks(store: Store, client: ClientRow, weeks: Week[], t
       .map((one): Planned => {
         const running = plans.find(({ plan }) => plan.id === one.plan_id)
         const column = one.turn?.column ?? (running && one.session && columnOf(running, week, one.session))
-        const overrides = running && column ? changed(running.owner, one.workout_id, column) : {}
+        const overrides = running && typeof column === 'number' ? changed(running.owner, one.workout_id, column) : {}
         return { ...one, overrides, earlier: earlier(one) }
       }),
   )
@@ -109,9 +110,11 @@ function columnOf(
   week: Week,
   session: Pick<ClientSessionRow, 'id' | 'place'>,
 ): number | null {
-  const programWeek = session.place ? weekOfPlace(running.owner, session.place) : weekOfPlan(running, week)
-  if (running.owner.basis === 'week' || !programWeek) return programWeek
-  return running.owner.turnOfSession?.get(session.id) ?? null
+  const { owner } = running
+  const programWeek = session.place ? weekOfPlace(owner, session.place) : weekOfPlan(running, week)
+  if (!programWeek) return null
+  if (owner.basis === 'cycle') return owner.turnOfSession?.get(session.id) ?? null
+  return session.place ? weekOfValues(owner, session.place) : programWeek
 }
 
 /** What progressions change of the workouts on these days, as each day's session carries it. */
@@ -128,7 +131,8 @@ export function overridesOfSessions(store: Store, sessions: ClientSessionRow[]):
       const { id, scheduled_date: day, source_workout_session_id: workoutId } = session
       const column = columnOf({ plan, owner }, { week_start: day, week_end: day }, session)
       const changed =
-        column && sessionOverrides(known.get(workoutId)?.content_json?.sections, values.get(workoutId)![column])
+        column !== null &&
+        sessionOverrides(known.get(workoutId)?.content_json?.sections, values.get(workoutId)![column])
       if (changed) overrides.set(id, changed)
     }
   }
@@ -149,8 +153,12 @@ function changedSets(store: Store) {
 }
 
 /** Without sections that don't count on volume, such as warm-ups: what is done of them doesn't count either. */
-function setsOf(workout: Pick<WorkoutRow, 'content_json'> | undefined, overrides: PlannedVolume['overrides']): number {
-  const counted = normalizeSections(workout?.content_json?.sections).filter((one) => one.countOnVolume !== false)
+function setsOf(
+  workout: Pick<WorkoutRow, 'content_json'> | undefined,
+  type: WorkoutRow['workout_type'] | undefined,
+  overrides: PlannedVolume['overrides'],
+): number {
+  const counted = normalizeSections(workout?.content_json?.sections).filter((one) => asksForSets(one, type))
   const sections = counted.map((section) => ({
     ...section,
     groups: section.groups.map((group) => ({
@@ -199,7 +207,12 @@ addWeekStatsSource((store, client, weeks, today) => {
   const known = new Map(store.list(workouts, { id: ids }).map((workout) => [workout.id, workout]))
   const beside = workBeside(store, client, weeks, told)
   const setsIn = (planned: Planned[]) =>
-    sumOf(planned.map((one) => setsOf(one.earlier ?? known.get(one.workout_id), one.overrides)))
+    sumOf(
+      planned.map(({ earlier, workout_id, overrides }) => {
+        const workout = known.get(workout_id)
+        return setsOf(earlier ?? workout, workout?.workout_type, overrides)
+      }),
+    )
   return told.map(({ asked, extra }, index) => ({
     workouts_planned: asked.length,
     workouts_scheduled: asked.length,

@@ -7,6 +7,7 @@ import type { SetLog, TestedRecords } from '@/lib/training-log/records'
 import { workingSets } from '@/lib/training-log/sets'
 import type { DoneVolume } from '@/lib/training-log/statistics'
 import type { WorkoutSection } from '@/lib/workout/records'
+import { asksForSets } from '@/lib/workout/volume'
 import { clients } from '../../accounts'
 import { cachedByOwner } from '../../cache'
 import { testedRecords } from '../../engines/exerciseRecords'
@@ -95,18 +96,19 @@ export function workOnVolume(
   store: Store,
   client_id: string,
   days: DayRange,
-  counts: (section: WorkoutSection) => boolean = (section) => section.countOnVolume !== false,
+  counts: (section: WorkoutSection, workoutType?: string) => boolean = asksForSets,
 ): LoggedWork[] {
   const logs = loggedWork(store, client_id, days)
   const ids = [...new Set(logs.flatMap((log) => log.source_workout_session_id ?? []))]
   const contentThen = earlierContentFinder(store, ids, store.get(clients, client_id)?.timezone)
-  const rowsOf = (content: unknown) =>
-    new Set(contentRows(content).flatMap(({ row, section }) => (counts(section) ? [] : (row.id ?? []))))
-  const now = new Map(store.list(workouts, { id: ids }).map(({ id, content_json }) => [id, rowsOf(content_json)]))
+  const types = store.fieldOf(workouts, ids, 'workout_type')
+  const rowsOf = (id: string, content: unknown) =>
+    new Set(contentRows(content).flatMap(({ row, section }) => (counts(section, types.get(id)) ? [] : (row.id ?? []))))
+  const now = new Map(store.list(workouts, { id: ids }).map(({ id, content_json }) => [id, rowsOf(id, content_json)]))
   return logs.map((log) => {
     const id = log.source_workout_session_id ?? ''
     const then = contentThen(id, log.log_date, () => log.completed_at ?? log.created_at)
-    const rows = then ? rowsOf(then.content_json) : now.get(id)
+    const rows = then ? rowsOf(id, then.content_json) : now.get(id)
     return rows?.size ? { ...log, done: log.done.filter(({ row_id }) => !row_id || !rows.has(row_id)) } : log
   })
 }

@@ -321,12 +321,12 @@ test('weeks and volume compare what the program asks for with what was done', as
 
 test('sets of a section that doesn’t count on volume are neither planned nor done, also once the section is gone', async () => {
   const { owner, anna, push, set, draft, bench } = await afterTuesday()
-  const section = (id: string, countOnVolume: boolean) => {
+  const section = (id: string, countOnVolume?: boolean) => {
     const exercises = [{ id: `row-${id}`, exerciseId: bench.id, setsCount: 1, sets: [] }]
     return { id, countOnVolume, groups: [{ id: `g-${id}`, type: 'single', exercises }] }
   }
   const ask = (...sections: object[]) => owner.patch(`/workout-sessions/${push.id}`, { content_json: { sections } })
-  await ask(section('warm-up', false), section('main', true))
+  await ask(section('warm-up', false), section('main'))
   const set_logs = ['warm-up', 'warm-up', 'main'].map((id, at) => ({
     ...set(`${id}${at}`, 80, 8),
     program_row_id: `row-${id}`,
@@ -338,7 +338,7 @@ test('sets of a section that doesn’t count on volume are neither planned nor d
     const [{ sets_planned, sets_done, tonnes_kg }] = await read(`week-stats?${range}`)
     const [metric] = await read('metric-entries?metric_key=sys-training-volume')
     const [{ done }] = (await read(`week-stats/volume?${range}`)).weeks
-    return { sets_planned, sets_done, tonnes_kg, metric: metric.value, done }
+    return { sets_planned, sets_done, tonnes_kg, metric: metric?.value, done }
   }
   const counted = {
     sets_planned: 1,
@@ -348,8 +348,11 @@ test('sets of a section that doesn’t count on volume are neither planned nor d
     done: [{ exercise_id: bench.id, sets: 1, tonnes_kg: 640 }],
   }
   expect(await figures()).toEqual(counted)
-  await ask(section('main', true))
+  await ask(section('main'))
   expect(await figures()).toEqual(counted)
+  // Nor are a runner's intervals working sets.
+  await owner.patch(`/workout-sessions/${push.id}`, { workout_type: 'cardio' })
+  expect(await figures()).toMatchObject({ sets_planned: 0, sets_done: 0 })
 })
 
 test('what was done or missed is held against what the workout asked for then', async () => {

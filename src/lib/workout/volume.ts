@@ -74,6 +74,10 @@ function withoutUsualShares(exercise: LibraryRecord): LibraryRecord {
   return isUsual ? { ...exercise, volume_allocation_json: null } : exercise
 }
 
+/** Whether a section asks for working sets. The runs and rides of cardio are none, unless a section was told to count. */
+export const asksForSets = (section: Pick<WorkoutSection, 'countOnVolume'>, workoutType?: string | null) =>
+  workoutType === 'cardio' ? section.countOnVolume === true : section.countOnVolume !== false
+
 /** Whether the sets of a workout section count as training volume; those of a timed one only when told so. */
 export function countsTowardVolume(section: { countOnVolume?: boolean | null; isTimed?: boolean | null }): boolean {
   return section.isTimed ? section.countOnVolume === true : section.countOnVolume !== false
