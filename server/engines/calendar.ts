@@ -101,6 +101,8 @@ export interface Place {
   stood_on?: IsoDay
   /** The coach or the client put it there, so it says little about the program's usual days. */
   by_hand?: boolean
+  /** By how many weeks its progressions are later ones: in the program it was planned in another week than the client's. */
+  values_later?: number
 }
 
 /** The program weeks of a place's phase; behind the last phase there is always one more. */
@@ -114,6 +116,15 @@ function weeksAround({ phases }: Program, { phase_id, week }: Place): Weeks | un
 export function weekOfPlace(program: Program, place: Place): number | null {
   const weeks = weeksAround(program, place)
   return weeks ? weeks.firstWeek + place.week - 1 : null
+}
+
+/**
+ * The program week whose progressions count at a place. It can be 0: of a program that starts on a Saturday, the workouts of
+ * the first weekend and of the week after may lie in the same client's week.
+ */
+export function weekOfValues(program: Program, place: Place): number | null {
+  const week = weekOfPlace(program, place)
+  return week === null ? null : week + (place.values_later ?? 0)
 }
 
 /** Whether the program still has this place. */

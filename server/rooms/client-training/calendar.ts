@@ -313,7 +313,7 @@ export function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calend
 /** Only a place that says more than the day itself. */
 export function placeToKeep(program: Program, place: Place, date: IsoDay): Place | null {
   const isOfDay = isInWeekOf(program, place, date) && weekdayOf(date) === place.weekday
-  return isOfDay && !place.stood_on && !place.by_hand ? null : place
+  return isOfDay && !place.stood_on && !place.by_hand && !place.values_later ? null : place
 }
 
 /** A workout at one place of the program. */

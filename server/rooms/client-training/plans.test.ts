@@ -173,13 +173,14 @@ test('on whichever day a client checks in, a program brings the same workouts on
     ),
   )
   await owner.patch(`/programs/${id}`, { schedule_json })
-  const [squat] = phases[0]!.workouts
   const content_json = { notes: '', sections: [section('s', [single('row')])] }
-  await owner.patch(`/workout-sessions/${squat.id}`, { content_json })
-  const values = { 1: { row: { sets: '5' } }, 2: { row: { sets: '6' } } }
-  await owner.put(`/programs/${id}/progressions`, { workout_session_id: squat.id, values })
+  const values = Object.fromEntries([5, 6, 7, 8].map((sets, at) => [at + 1, { row: { sets: String(sets) } }]))
+  // The first comes once a week, the last three times.
+  for (const { id: workout_session_id } of [phases[0]!.workouts[0], phases[1]!.workouts[0]]) {
+    await owner.patch(`/workout-sessions/${workout_session_id}`, { content_json })
+    await owner.put(`/programs/${id}/progressions`, { workout_session_id, values })
+  }
 
-  const withoutValues = (told: string) => told.slice(0, '03-10 A'.length)
   const given = async (start_date: string, week_display: string, check_in_day: string) => {
     await owner.patch(`/clients/${anna.id}`, { week_display, check_in_day })
     const planId = await assigned(owner, id, anna.id, { start_date })
@@ -201,10 +202,11 @@ test('on whichever day a client checks in, a program brings the same workouts on
   const usual = await given('2025-03-10', 'monday_sunday', 'Monday')
   expect(usual.laid[0]).toBe('03-10 A {"row":{"sets":"5"}}')
   expect(usual.withPhase[usual.laid.length]).toBe('04-07 A {"row":{"sets":"5"}}')
-  const late = (await given('2025-03-15', 'monday_sunday', 'Monday')).laid.map(withoutValues)
+  const late = (await given('2025-03-15', 'monday_sunday', 'Monday')).laid
+  expect(late.slice(0, 3)).toEqual(['03-15 A {"row":{"sets":"5"}}', '03-16 B ""', '03-17 A {"row":{"sets":"6"}}'])
   for (const day of ['Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday']) {
     expect(await given('2025-03-10', 'checkin_to_checkin', day), day).toEqual(usual)
-    expect((await given('2025-03-15', 'checkin_to_checkin', day)).laid.map(withoutValues), day).toEqual(late)
+    expect((await given('2025-03-15', 'checkin_to_checkin', day)).laid, day).toEqual(late)
   }
 })
 

@@ -12,12 +12,14 @@ import {
   placeInWeek,
   placeOn,
   type Weeks,
+  weekOfPlace,
+  weekOfValues,
   weeksLater,
 } from '../../engines/calendar'
 import type { Store } from '../../store'
 import { weekStartOfClient } from '../goals/targets'
 import { moveFatigueWeeks } from '../program/fatigue'
-import { moveProgressionWeeks } from '../program/progressions'
+import { hasProgressions, moveProgressionWeeks } from '../program/progressions'
 import { workoutHeadsIn } from '../workout/records'
 import { calendarOf, type PlanCalendar, type Planner, placeToKeep, weekStartFor } from './calendar'
 import { changeProgram } from './follow'
@@ -28,6 +30,7 @@ import {
   clientSessions,
   isByHand,
   isDone,
+  placeOf,
   restDays,
   scheduledActivities,
 } from './records'
@@ -61,7 +64,8 @@ export function countInClientWeeks(call: Pick<Planner, 'store' | 'now'>, plan: C
   const now = calendarOf(call, plan)
   if (!now.dates || now.dates.weekStartsOn === weekStartsOn) return
   const before = { ...now, dates: { ...now.dates, weekStartsOn } }
-  bringAlong(call.store, before, countWeeksAnew(call, before, now))
+  const { after, valuesMoved } = countWeeksAnew(call, before, now)
+  bringAlong(call.store, before, after, valuesMoved)
 }
 
 /** Does something with a program while it is counted in its own weeks, as when it was assigned. */
@@ -107,15 +111,19 @@ function countWeeksAnew(call: Pick<Planner, 'store' | 'now'>, before: PlanCalend
     store.list(clientSessions, { client_plan_id: plan.id }),
     (one) => one.source_workout_session_id,
   )
+  /** By how many weeks the progressions of a workout have moved. */
+  const valuesMoved = new Map<string, number>()
   for (const workout of workoutHeadsIn(store, plan.org_id, [plan.id, ...phases.map((phase) => phase.id)])) {
+    if (!hasProgressions(store, plan.id, 'week', [workout.id])) continue
     const own = (daysOf.get(workout.id) ?? []).map((one) => one.scheduled_date)
+    valuesMoved.set(workout.id, mostMovedBy(own))
     moveProgressionWeeks(store, plan.id, [workout], mostMovedBy(own))
   }
   moveFatigueWeeks(store, plan.id, ({ number, off }) => ({
     number: number + weeks,
     off: off && placeNow(before, after, off),
   }))
-  return after
+  return { after, valuesMoved }
 }
 
 /** The days of all that a program brings along, also of what waits for a free one. */
@@ -132,17 +140,25 @@ function daysOfProgram(store: Store, program: PlanCalendar): IsoDay[] {
 
 const weeksOf = ({ firstWeek, lastWeek }: Weeks) => lastWeek - firstWeek + 1
 
-function bringAlong(store: Store, before: PlanCalendar, after: PlanCalendar) {
+function bringAlong(store: Store, before: PlanCalendar, after: PlanCalendar, valuesMoved: Map<string, number>) {
   const { plan } = after
+  /** What was planned for a week has that week's progressions also where its day lies in another one now. */
+  const withValues = (workoutId: string, old: Place, { values_later: _, ...place }: Place): Place => {
+    const moved = valuesMoved.get(workoutId)
+    const [then, now] = [weekOfValues(before, old), weekOfPlace(after, place)]
+    const values_later = moved !== undefined && then && now ? then + moved - now : 0
+    return values_later === 0 ? place : { ...place, values_later }
+  }
   for (const session of store.list(clientSessions, { client_plan_id: plan.id })) {
-    const { id, place, scheduled_date } = session
-    if (!place) continue
-    const now = placeNow(before, after, place)
-    if (isInWeekOf(before, place, scheduled_date)) {
+    const { id, place, scheduled_date, source_workout_session_id: workoutId } = session
+    const old = placeOf(before, session)!
+    if (!place || isInWeekOf(before, place, scheduled_date)) {
       // The day it was to be on may lie in another week now, so it belongs where it stands.
-      const ofDay = { ...placeOn(after, scheduled_date)!, ...(isByHand(session) && { by_hand: true }) }
-      store.update(clientSessions, id, { place: placeToKeep(after, ofDay, scheduled_date) })
+      const ofDay = { ...placeOn(after, scheduled_date)!, ...(place && isByHand(session) && { by_hand: true }) }
+      const kept = placeToKeep(after, withValues(workoutId, old, ofDay), scheduled_date)
+      if (place || kept?.values_later) store.update(clientSessions, id, { place: kept })
     } else {
+      const now = withValues(workoutId, old, placeNow(before, after, place))
       // Its workout stands elsewhere by now. Were that in the same new week, the two would count as one.
       const isHistory = !isDone(session) && isInWeekOf(after, now, scheduled_date)
       store.update(clientSessions, id, { place: now, ...(isHistory && { of_earlier_run: true }) })
@@ -157,7 +173,10 @@ function bringAlong(store: Store, before: PlanCalendar, after: PlanCalendar) {
   const { workouts, activities } = plan.taken_off
   const moved = <T extends Place>(one: T): T => ({ ...one, ...placeNow(before, after, one) })
   store.update(clientPlans, plan.id, {
-    taken_off: { workouts: workouts.map(moved), activities: activities.map(moved) },
+    taken_off: {
+      workouts: workouts.map((one) => ({ ...withValues(one.workout_id, one, moved(one)), workout_id: one.workout_id })),
+      activities: activities.map(moved),
+    },
   })
 }
 

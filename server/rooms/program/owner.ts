@@ -4,7 +4,7 @@ import type { ProgressionBasis } from '@/lib/program/records'
 import { reachable } from '../../access'
 import { clients } from '../../accounts'
 import type { Call } from '../../app'
-import { hasPlace, type ProgramDates, phaseSpans, weekOfPlace } from '../../engines/calendar'
+import { hasPlace, type ProgramDates, phaseSpans, weekOfPlace, weekOfValues } from '../../engines/calendar'
 import { cyclesInOrder, cyclesOnCalendar, DEFAULT_PER_WEEK, type TrainingPhase } from '../../engines/cycles'
 import type { Store } from '../../store'
 import {
@@ -71,10 +71,11 @@ export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {
   const program = { dates, phases: phaseSpans(phases) }
   // What was missed or skipped comes again when its week moves. It is the same turn then.
   const isTurn = (session: ClientSessionRow) => fillsPlace(program, session)
+  const weekOf = plan.progression_basis === 'cycle' ? weekOfPlace : weekOfValues
   const placed = sessions.filter(isTurn).flatMap((session) => {
     const place = placeOf(program, session)
-    const week = place && hasPlace(program, place) && weekOfPlace(program, place)
-    return week ? { workoutId: session.source_workout_session_id, week } : []
+    const week = place && hasPlace(program, place) ? weekOf(program, place) : null
+    return week === null ? [] : { workoutId: session.source_workout_session_id, week }
   })
   const turnOfSession = new Map<string, number>()
   for (const own of groupBy(sessions, (one) => one.source_workout_session_id).values()) {
