@@ -213,7 +213,7 @@ export function rotationSlots(
 }
 
 /** A workout in a week of the whole program, to be laid on another calendar. */
-export interface Placement {
+export interface Placement extends Pick<Place, 'values_later'> {
   workoutId: string
   week: number
   weekday: number
@@ -250,7 +250,10 @@ export function placementsOf(calendar: PlanCalendar): Placement[] {
   const once = new Map(all.map((turn) => [turnKey(turn), turn]))
   return [...once.values()]
     .filter(({ place, date }) => daysBetween(date, lastTime.get(placeKey(place))!) < 7)
-    .map(({ workoutId, place }) => ({ workoutId, week: weekOfPlace(calendar, place)!, weekday: place.weekday }))
+    .map(({ workoutId, place }) => {
+      const { weekday, values_later } = place
+      return { workoutId, week: weekOfPlace(calendar, place)!, weekday, ...(values_later && { values_later }) }
+    })
 }
 
 export const DEFAULT_TRAINING_DAYS = [1, 3, 5]
@@ -267,8 +270,8 @@ export function layProgram(
     const training_days = weekdays.length > 0 ? weekdays : DEFAULT_TRAINING_DAYS
     return { add: phases.flatMap((phase) => rotationSlots(calendar, phase, training_days, { from })), training_days }
   }
-  const wanted = placements.map(({ workoutId, week, weekday }) => {
-    const place = placeInWeek(calendar, week, weekday)
+  const wanted = placements.map(({ workoutId, week, weekday, ...values }) => {
+    const place = { ...placeInWeek(calendar, week, weekday), ...values }
     const day = dayOfPlace(calendar, place)
     return { workoutId, place, day: day && latest(day, dates.start) >= from ? day : null }
   })

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { expect, test } from 'vitest'
+import { shiftIsoDate } from '@/lib/base/dates'
 import type { ScheduledActivity } from '@/lib/client-training/activities/records'
 import type { ClientSession, RestDay } from '@/lib/client-training/records'
 import { section, single } from '@/lib/workout/fixtures'
@@ -184,8 +185,8 @@ test('on whichever day a client checks in, a program brings the same workouts on
   const given = async (start_date: string, week_display: string, check_in_day: string) => {
     await owner.patch(`/clients/${anna.id}`, { week_display, check_in_day })
     const planId = await assigned(owner, id, anna.id, { start_date })
-    const told = async () =>
-      (await owner.get(`/clients/${anna.id}/client-sessions?with_names=1&client_plan_id=${planId}`)).data.map(
+    const told = async (plan = planId) =>
+      (await owner.get(`/clients/${anna.id}/client-sessions?with_names=1&client_plan_id=${plan}`)).data.map(
         ({ scheduled_date, workout_name, metadata_json }: ClientSession) =>
           `${scheduled_date.slice(5)} ${workout_name} ${JSON.stringify(metadata_json?.overrides ?? '')}`,
       )
@@ -194,10 +195,12 @@ test('on whichever day a client checks in, a program brings the same workouts on
     await owner.post('/client-rest-days', { client_plan_id: planId, date: '2025-04-05' })
     expect(await told()).toEqual(laid)
     const gaps = (await owner.get(`/client-plans/${planId}/calendar-gaps`)).data.empty_weeks
+    const again = { start_date: shiftIsoDate(start_date, 70) }
+    const copy = await told((await owner.post(`/client-plans/${planId}/duplicate`, again)).data.client_plan_id)
     await owner.post(`/client-plans/${planId}/import-phase`, { program_id: id, phase_id: phases[0]!.id })
     const withPhase = await told()
     store.removeWhere(clientSessions, { client_id: anna.id })
-    return { laid, gaps, withPhase }
+    return { laid, gaps, copy, withPhase }
   }
   const usual = await given('2025-03-10', 'monday_sunday', 'Monday')
   expect(usual.laid[0]).toBe('03-10 A {"row":{"sets":"5"}}')
