@@ -31,6 +31,7 @@ import { useDialog } from '@/hooks/useDialog'
 import { pluralize } from '@/lib/base/text'
 import { clientChanged } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
+import { invalidateFormQueries } from '@/lib/forms/cache'
 import { clientTagsQuery } from '@/lib/tags/cache'
 import { ClientTagsDialog } from './HeaderTags'
 import { SendInviteDialog } from './SendInviteDialog'
@@ -63,7 +64,8 @@ export function QuickActions({ client, onQuickAction }: QuickActionsProps) {
     onChanged: (changed) => {
       const { done, note } = STATUS_CHANGES[changed.status === 'paused' ? 'pause' : 'resume']
       toast.success(`Client ${done}`, { description: note })
-      return clientChanged(client.id)
+      // Check-ins come and go with it, and who begins gets the usual forms.
+      return Promise.all([clientChanged(client.id), invalidateFormQueries()])
     },
   })
   const isPaused = client.status === 'paused'
