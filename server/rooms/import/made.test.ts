@@ -4,10 +4,12 @@ import { clients } from '../../accounts'
 import { toWorkbook } from '../../seed/imports'
 import { practice } from '../../testing'
 import { asShown, importer } from '../../testing/imports'
-import { clientSessions } from '../client-training/records'
+import { clientPlans, clientSessions } from '../client-training/records'
 import { recordSubmission } from '../forms/answerValues'
 import { formSubmissions, forms, type SubmissionRow } from '../forms/records'
 import { metricEntries } from '../metrics/entries'
+import { fatigueWeeks } from '../program/fatigue'
+import { planAsOwner } from '../program/owner'
 import { programs } from '../program/records'
 
 type Sheets = Parameters<typeof toWorkbook>[0]
@@ -303,6 +305,17 @@ test.each([
   await confirm(job, { ...mapping, sheets: mapping.sheets.map((sheet) => ({ ...sheet, disposition: 'assign' })) })
   const sessions = here.store.list(clientSessions, { client_id: here.anna.id }, { order: 'scheduled_date' })
   expect(sessions.slice(0, 4).map((session) => session.scheduled_date)).toEqual(days)
+})
+
+test('a week that is called a deload is one for whoever gets the program', async () => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const file = 'Week,Exercise,Sets,Reps\nWeek 1,Squat,4,8\nWeek 2 (Deload),Squat,2,6\nWeek 3,Squat,4,6'
+  const job = await review('Spring.csv', file, { client_name: here.anna.full_name })
+  const mapping = asShown(job)
+  await confirm(job, { ...mapping, sheets: mapping.sheets.map((sheet) => ({ ...sheet, disposition: 'assign' })) })
+  const plan = here.store.first(clientPlans, { client_id: here.anna.id, is_main: true })!
+  expect(fatigueWeeks(here.store, planAsOwner(here.store, plan))).toMatchObject([{ type: 'deload', weeks: [2] }])
 })
 
 test('a program for the library stands on the weekdays or in the weeks that its workouts name, and one that names none on no day yet', async () => {

@@ -1,7 +1,10 @@
+import { plainWords } from '@/data/import/headings'
 import { newId } from '@/lib/base/ids'
 import { groupBy } from '@/lib/base/objects'
 import type { ProgramScheduleEntry } from '@/lib/program/records'
 import type { Store } from '../../store'
+import { markFatigue } from '../program/fatigue'
+import { programAsOwner } from '../program/owner'
 import { type ProgramRow, programPhases, programs } from '../program/records'
 import { workoutsIn } from '../workout/records'
 import { isWeek, weekdaysIn } from './analysis/program'
@@ -69,5 +72,17 @@ export function withSchedule(store: Store, programId: string): ProgramRow {
     )
   })
   store.update(programPhases, phase_id, { duration_value: weeks })
-  return store.update(programs, programId, { schedule_json: schedule_json.flat() })
+  const planned = store.update(programs, programId, { schedule_json: schedule_json.flat() })
+  const owner = programAsOwner(store, planned)
+  for (const [week, own] of schedule_json.entries()) {
+    const type = recoveryIn(own.map((entry) => entry.workout_name))
+    if (type) markFatigue(store, owner, { type, duration: 1, start_week: week + 1, replace: [] })
+  }
+  return planned
+}
+
+/** "Week 4 (deload)" asks for less on purpose: lighter loads are no loss of strength then, nor the next ones a gain. */
+function recoveryIn(names: string[]) {
+  const said = (type: string) => names.length > 0 && names.every((name) => plainWords(name).split(' ').includes(type))
+  return (['deload', 'taper'] as const).find(said)
 }
