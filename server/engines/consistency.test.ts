@@ -19,6 +19,20 @@ it('counts workouts that were due, and today only once it is done', () => {
   expect(adherencePercent(workoutAdherence([], week, today))).toBeNull()
 })
 
+it('asks for one week’s workouts in seven days of a program run in order, also across two weeks', () => {
+  const of = (date: string, isDone: boolean) => ({ date, isDone, inOrder: { plan: 'runs', perWeek: 3 } })
+  // Of the week before two were left, which were due on its last day.
+  const before = [of('2026-02-24', true), of('2026-03-01', false), of('2026-03-01', false)]
+  const thisWeek = [of('2026-03-02', true), of('2026-03-03', true), of('2026-03-04', true)]
+  const lastSevenDays = { from: '2026-02-27', to: today }
+  expect(workoutAdherence([...before, ...thisWeek], lastSevenDays, today)).toEqual({ due: 3, done: 3 })
+  expect(workoutAdherence([...before, thisWeek[0]!], lastSevenDays, today)).toEqual({ due: 3, done: 1 })
+  const theWeekBefore = { from: '2026-02-23', to: '2026-03-01' }
+  expect(workoutAdherence([...before, ...thisWeek], theWeekBefore, today)).toEqual({ due: 3, done: 1 })
+  const beside = { date: '2026-03-03', isDone: false }
+  expect(workoutAdherence([...thisWeek, beside], lastSevenDays, today)).toEqual({ due: 4, done: 3 })
+})
+
 it('takes a day as kept when the calories are on target for its own goal', () => {
   const goal = (calories: number | null, tolerance_pct: number | null = null) => ({
     calories,

@@ -1,4 +1,6 @@
-import { type DayRange, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { type DayRange, daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { sumOf } from '@/lib/base/numbers'
+import { groupBy } from '@/lib/base/objects'
 import { isPositiveNumber, isWithinTolerance, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { NutritionTarget } from '@/lib/training-log/statistics'
 import { latest } from './calendar'
@@ -13,6 +15,8 @@ export interface PlannedWorkout {
   date: IsoDay
   isDone: boolean
   isUnfinished?: boolean
+  /** Of a program run in order: what one week of it asks for, on whichever days. */
+  inOrder?: { plan: string; perWeek: number }
 }
 
 export interface Adherence {
@@ -26,7 +30,22 @@ export function workoutAdherence(planned: PlannedWorkout[], span: DayRange, toda
   const due = planned.filter(
     ({ date, isDone, isUnfinished }) => isIn(span, date) && (isDone || (date < today && !isUnfinished)),
   )
-  return { due: due.length, done: due.filter((workout) => workout.isDone).length }
+  return { due: due.length - leftOver(due, span), done: due.filter((workout) => workout.isDone).length }
+}
+
+/**
+ * What a week in order left undone is due on its last day. Seven days across two weeks would count it beside all that the
+ * next week asks for, but ask for no more than one week does.
+ */
+function leftOver(due: PlannedWorkout[], { from, to }: DayRange): number {
+  const weeks = (daysBetween(from, to) + 1) / 7
+  const inOrder = due.flatMap(({ inOrder, isDone }) => (inOrder ? { ...inOrder, isDone } : []))
+  return sumOf(
+    [...groupBy(inOrder, (one) => one.plan).values()].map((own) => {
+      const missed = own.filter((one) => !one.isDone).length
+      return Math.min(missed, Math.max(0, own.length - Math.ceil(own[0]!.perWeek * weeks)))
+    }),
+  )
 }
 
 /** From a client who has logged no food for so long, none is expected. */

@@ -16,7 +16,7 @@ import { type Week, weeksFrom } from '../../engines/days'
 import { valuesByDay } from '../../engines/dayValues'
 import { chatMessages } from '../chat/records'
 import { clientLimitations, clientNotes, type LimitationRow, type NoteRow } from '../client/records'
-import { askedWorkouts } from '../client-training/asked'
+import { askedWorkouts, toPlanned } from '../client-training/asked'
 import { recoveryWeeks } from '../client-training/planned'
 import { askedForCheckIns } from '../forms/schedule'
 import { coachingPhases } from '../goals/phases'
@@ -139,7 +139,8 @@ export function materialOf(
     daily: dailyAnswers(store, client, days),
     plannedWorkouts: () => {
       const whole = { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }
-      return (askedWorkouts(store, [client.id], whole).get(client.id) ?? []).filter(({ isOptional }) => !isOptional)
+      const asked = askedWorkouts(store, [client.id], whole).get(client.id) ?? []
+      return asked.filter(({ isOptional }) => !isOptional).map(toPlanned)
     },
     recoveryWeeks: () => recoveryWeeks(store, client, weeks),
     weights,

@@ -2,6 +2,7 @@ import type { DayRange, IsoDay } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import { earliest, latest } from '../../engines/calendar'
+import type { PlannedWorkout } from '../../engines/consistency'
 import { daysFrom, weeksFrom } from '../../engines/days'
 import type { Store } from '../../store'
 import { pausedDays } from '../client/pauses'
@@ -51,6 +52,8 @@ export interface AskedWorkout {
 interface Turn {
   /** The week or cycle whose progressions count for it. */
   column: number
+  /** How many its week asks for. */
+  perWeek: number
   /** The log that did it. */
   log_id?: string
   /** Missed on its day earlier in the week, before the program ran in order. */
@@ -153,6 +156,14 @@ function workoutsInOrder(
   )
 }
 
+/** What adherence is worked out from. */
+export const toPlanned = ({ date, isDone, isUnfinished, plan_id, turn }: AskedWorkout): PlannedWorkout => ({
+  date,
+  isDone,
+  isUnfinished,
+  ...(turn && { inOrder: { plan: plan_id!, perWeek: turn.perWeek } }),
+})
+
 const byDate = (a: { date: IsoDay }, b: { date: IsoDay }) => a.date.localeCompare(b.date)
 
 interface Trained {
@@ -201,6 +212,7 @@ function turnsOfPlan(
         isOptional: false,
         turn: {
           column: basis === 'week' ? week : Math.floor(turn / phase.rotation.length) + 1,
+          perWeek: run.per_week,
           log_id: log?.id,
           makesUpFor,
         },

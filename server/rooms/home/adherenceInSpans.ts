@@ -8,7 +8,6 @@ import {
   type Adherence,
   loggingSpan,
   nutritionAdherence,
-  type PlannedWorkout,
   STOPPED_LOGGING_DAYS,
   workoutAdherence,
 } from '../../engines/consistency'
@@ -16,7 +15,7 @@ import { targetDays } from '../../engines/days'
 import { FOOD_METRICS, valuesByDay } from '../../engines/dayValues'
 import type { Store } from '../../store'
 import { pausedDays } from '../client/pauses'
-import { askedWorkouts } from '../client-training/asked'
+import { askedWorkouts, toPlanned } from '../client-training/asked'
 import { targetsOf, weekStartUnder } from '../goals/targets'
 import { metricEntries } from '../metrics/entries'
 import { foodLogs } from '../nutrition-center'
@@ -91,11 +90,7 @@ const readFrom = (now: Date) => shiftIsoDate(toIsoDate(now), -READ_DAYS)
 /** All that was asked of each client; nobody is asked for optional workouts. It is kept as long as nothing changes. */
 const trainingOf = cachedByOwner((store, clientIds, now) => {
   const asked = askedWorkouts(store, clientIds, { from: readFrom(now), to: shiftIsoDate(toIsoDate(now), 366) })
-  return mapValues(asked, (own) =>
-    own.flatMap(({ date, isDone, isUnfinished, isOptional }): PlannedWorkout[] =>
-      isOptional ? [] : [{ date, isDone, isUnfinished }],
-    ),
-  )
+  return mapValues(asked, (own) => own.filter((one) => !one.isOptional).map(toPlanned))
 })
 
 const CALORIES = `nutrients_snapshot_json.${FOOD_METRICS['sys-calories']}` as const
