@@ -44,6 +44,21 @@ test.each([
     'Exercise,Week 1,Week 2 (deload),W3 - Test,Deload\nSquat,3x8,2x6,1x1,2x5',
     ['Week 1|Squat|3x8', 'Week 2 (deload)|Squat|2x6', 'W3 - Test|Squat|1x1', 'Deload|Squat|2x5'],
   ],
+  [
+    'the loads of each week beside sets for all of them',
+    'Exercise,Sets,Reps,Week 1,Week 2,Deload,Week 3\nSquat,4,6,100,105,80,',
+    ['Week 1|Squat|4x6|100', 'Week 2|Squat|4x6|105', 'Deload|Squat|4x6|80'],
+  ],
+  [
+    'weeks that have several columns each',
+    'Exercise,Week 1 Sets,Week 1 Reps,Week 1 kg,Week 2 Sets,Week 2 Reps,Week 2 kg\nSquat,4,6,100,5,5,105',
+    ['Week 1|Squat|4x6|100 kg', 'Week 2|Squat|5x5|105 kg'],
+  ],
+  [
+    'weeks above each other that say what they are for',
+    'Exercise,Sets,Reps\nWEEK 1,,\nDay 1,,\nSquat,4,6\nWEEK 2 - DELOAD,,\nDay 1,,\nSquat,2,5',
+    ['WEEK 1 - Day 1|Squat|4x6', 'WEEK 2 - DELOAD - Day 1|Squat|2x5'],
+  ],
   ['what was done in each set', 'Exercise,Set 1,Set 2\nBench,8 x 60,7 x 60', ['Workout 1|Bench|2x|8 x 60, 7 x 60']],
   [
     'ranges that a spreadsheet program has taken for days, and labels in their own column',

@@ -88,6 +88,7 @@ export function isWeek(text: string) {
   )
 }
 
+const IS_LOAD_UNIT = /^[ (–-]{0,4}(?:kgs?|lbs?|[%#])\)?$/i
 const IS_SET = /^(?:set|σετ|serie|satz) \d+$/
 const IS_REST =
   /^(?:(?:full |complete )?rest(?: day)?|(?:day )?off|off day|pause|ruhetag|frei|descanso|repos|ρεπο|ξεκουραση|αναπαυση)$/
@@ -106,17 +107,30 @@ export function headingIn(cells: Cell[]): string {
 /** "A1" and "A2" in a column of their own. */
 const IS_LABEL = /^[A-H]\d?[.)]?$/
 
+/** Which week a column is of, and what it holds of it: "Week 1" and "Reps" of "Week 1 Reps". */
+function weekOfColumn(header: string, group: string | undefined, isOneOfWeeks: (text: string) => boolean) {
+  if (group && isOneOfWeeks(group)) return { week: group, own: header === group ? '' : header }
+  const [, week = '', rest = ''] = /^(\p{L}+\.? ?\d+)(?!\d)(.*)$/u.exec(header) ?? []
+  if (isWeek(week) && IS_LOAD_UNIT.test(rest)) return { week, own: `Load ${rest}` }
+  if (isWeek(week) && !isWeek(header)) return { week, own: rest }
+  return isOneOfWeeks(header) ? { week: header, own: '' } : null
+}
+
 /** The columns of a program: for each week of it, where the weeks stand side by side. */
-export function weeksIn({ headers, groups, roles }: SheetTable): { week: string; roles: SheetTable['roles'] }[] {
-  const isNumbered = [...groups, ...headers].some((text) => isWeek(text ?? ''))
-  const names = (text = '') => isWeek(text) || (isNumbered && IS_LAST_WEEK.test(plainWords(text)))
-  const weekAt = headers.map((header, at) => [groups[at], header].find(names))
-  const weeks = [...new Set(weekAt.flatMap((week) => week ?? []))]
+export function weeksIn({ headers, groups, roles, rows }: SheetTable): { week: string; roles: SheetTable['roles'] }[] {
+  const hasNumbered = [...groups, ...headers].some((text) => isWeek(text ?? ''))
+  const isOneOfWeeks = (text: string) => isWeek(text) || (hasNumbered && IS_LAST_WEEK.test(plainWords(text)))
+  const columns = headers.map((header, at) => weekOfColumn(header, groups[at], isOneOfWeeks))
+  const shared = columnsByRole(headers.map((header, at) => (columns[at] ? '' : header)))
+  const textsIn = (at: number) => rows.flatMap(({ cells }) => textAt(cells, at) || [])
+  // "3x8" may stand right below the week, or the load, where the sets have a column for all weeks. Empty ones are for notes.
+  const whole = (at: number) =>
+    shared.sets === undefined || textsIn(at).some((text) => prescriptionIn(text)?.reps) ? 'Sets' : 'Load'
+  const used = columns.map((column, at) => (column && (column.own || textsIn(at).length > 0) ? column : null))
+  const weeks = [...new Set(used.flatMap((column) => column?.week ?? []))]
   if (weeks.length === 0) return [{ week: '', roles }]
-  const shared = columnsByRole(headers.map((header, at) => (weekAt[at] ? '' : header)))
   return weeks.map((week) => {
-    // "3x8" may stand right below the week.
-    const own = headers.map((header, at) => (weekAt[at] !== week ? '' : header === week ? 'Sets' : header))
+    const own = used.map((column, at) => (column?.week === week ? column.own || whole(at) : ''))
     return { week, roles: { ...shared, ...columnsByRole(own) } }
   })
 }
@@ -250,6 +264,8 @@ export function programsApart(sheet: SheetCells): SheetCells[] {
   return [...named].map(([name, own]) => ({ ...withRows(sheet, [...head, ...own]), name: name || sheet.name }))
 }
 
+const isPartOrWeek = (text: string) => isPartOfProgram(text) || isWeek(text)
+
 /** Exercises that stand together, with the name of their workout and the heading above it. */
 interface Part extends ProgramWorkout {
   above: string
@@ -260,7 +276,7 @@ function workoutsOf(parts: Part[]): ProgramWorkout[] {
   const made: Part[] = []
   for (const part of parts) {
     const last = made.findLast(({ name }) => name === part.name)
-    const isBelowOther = last?.above !== part.above && isPartOfProgram(part.above)
+    const isBelowOther = last?.above !== part.above && isPartOrWeek(part.above)
     const isAgain =
       last !== made.at(-1) && part.exercises.some(({ name }) => last?.exercises.some((one) => one.name === name))
     if (last && !isBelowOther && !isAgain) last.exercises.push(...part.exercises)
@@ -349,7 +365,7 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
       if (!line) continue
       heading = pending.pop() ?? heading
       // "Week 1", and below it "Day 1"
-      if (isPartOfProgram(pending.at(-1) ?? '')) outer = pending.pop()!
+      if (isPartOrWeek(pending.at(-1) ?? '')) outer = pending.pop()!
       unread.push(...pending)
       pending = []
       const own = names.filter(Boolean).join(' - ')
