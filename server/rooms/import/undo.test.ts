@@ -244,21 +244,29 @@ test.each([true, false])(
   },
 )
 
-test('notes of a list stand among those of the client, and go with the undo', async () => {
+test('notes of a list stand among those of the client, and go with the undo, unless the new client is in use by then', async () => {
   const here = practice()
   const { store, owner, anna } = here
   const { review, confirm } = importer(here)
   const job = await confirm(
-    await review('clients.csv', 'Name,Phone,Notes\nAnna Berg,5550101,Asthma\nCleo Fox,5550102,Hip replacement'),
+    await review(
+      'clients.csv',
+      'Name,Phone,Notes\nAnna Berg,5550101,Asthma\nCleo Fox,5550102,Hip replacement\nDana Roe,5550103,Allergic to nuts',
+    ),
   )
+  const dana = store.first(clients, { full_name: 'Dana Roe' })!
+  await owner.post('/client-plans', { client_id: dana.id, template_name: 'Followed', start_date: '2026-01-05' })
   // Another import that names the same people, but has nothing to do with their notes.
   const other = await confirm(await review('diary.csv', 'Date,Name,Weight (kg)\n2026-01-12,Anna Berg,68'))
   const cleo = store.first(clients, { full_name: 'Cleo Fox' })!
   const notesOf = async ({ id }: { id: string }) =>
     (await owner.get(`/clients/${id}/notes`)).data.map(({ content }: { content: string }) => content)
   expect([await notesOf(anna), await notesOf(cleo)]).toEqual([['Asthma'], ['Hip replacement']])
-  expect((await owner.post(`/imports/${job.id}/undo`)).data.result.undone.kept).toBeUndefined()
+  expect((await owner.post(`/imports/${job.id}/undo`)).data.result.undone.kept).toEqual([
+    'Kept, because used or changed since the import: 1 client (Dana Roe).',
+  ])
   expect([await notesOf(anna), store.get(clients, cleo.id)]).toEqual([[], undefined])
+  expect(await notesOf(dana)).toEqual(['Allergic to nuts'])
   expect((await owner.post(`/imports/${other.id}/undo`)).data.result.undone).toMatchObject({ entries_deleted: 1 })
 })
 

@@ -129,6 +129,8 @@ export function* undoImport(
     } else if (step.kind === 'made' && step.what !== 'client') {
       const record = recordOf(step)
       if (!record || isLeft(record, step)) continue
+      // It is part of a client who is in use by now: it may name an allergy.
+      if (step.what === 'note' && made.has(record.client_id!)) continue
       if (step.what === 'food' || step.what === 'exercise') named.push(step)
       else if (!unused.has(step.id) || !takeBack(record, step)) stays(MADE[step.what].noun, nameOf(record))
       else {
