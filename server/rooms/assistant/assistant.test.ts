@@ -351,9 +351,9 @@ test("a program is read into a draft; exercises that the coach's own library lac
   const request = { images: ['data:application/pdf;base64,JVBERi0='], write: true }
   expect((await owner.post('/ai/migrate', request)).body.code).toBe('not_configured')
   const make = async (name: string, ...aliases_json: string[]) =>
-    (await owner.post('/exercises', { org_id: orgId, name, aliases_json })).data
+    (await owner.post('/exercises', { org_id: orgId, name, aliases_json, equipment_json: ['Barbell'] })).data
   const press = await make('Push-Press')
-  const squat = await make('Back Squat', 'Squat', 'Καθίσματα', 'Legs')
+  const squat = await make('Back Squat', 'Barbell Back Squat', 'Καθίσματα', 'Legs')
   await make('Leg Press', 'Legs')
   await stranger.post('/exercises', { org_id: stranger.orgId, name: 'Moon squat' })
   const lines = [
@@ -361,6 +361,7 @@ test("a program is read into a draft; exercises that the coach's own library lac
     { name: 'Moon squat', sets: '3-4', load: '60 kg' },
     { name: 'καθίσματα', notes: 'slow' },
     { name: 'Legs' },
+    { name: 'Barbell back squat' },
   ]
   const provider = await withAi()
   provider.says = () => ({ json: { name: 'Start', workouts: [{ name: 'A', exercises: lines }] } })
@@ -380,6 +381,7 @@ test("a program is read into a draft; exercises that the coach's own library lac
     { exercises: [{ exerciseId: squat.id, coachNotesClientVisible: 'καθίσματα · slow' }] },
     // Two exercises are called that.
     { exercises: [{ exerciseId: '', coachNotesClientVisible: 'Legs' }] },
+    { exercises: [{ exerciseId: squat.id, coachNotesClientVisible: '' }] },
   ])
 })
 

@@ -144,7 +144,7 @@ export function exerciseFinder(store: Store, orgId: string): FindExercise {
   const ownAliases = exerciseAliasMap(store.list(exerciseAliases, { org_id: orgId }))
   const byAlias = groupBy(
     [...byName.values()].flatMap((one) =>
-      [...new Set(exerciseAliasList(one, ownAliases).map(wordsKey))].map((key) => ({ key, one })),
+      [...new Set(exerciseAliasList(one, ownAliases).map((alias) => wordsKey(alias)))].map((key) => ({ key, one })),
     ),
     ({ key }) => key,
   )
@@ -164,14 +164,20 @@ export const withOwnNames = (document: ProgramDocument, find: FindExercise): Pro
     ...workout,
     exercises: workout.exercises.map((one) => {
       const known = find(one.name)
-      const isOtherName = known && wordsKey(known.name) !== wordsKey(one.name)
+      // "Barbell Back Squat" says no more than "Back Squat", and would stand beside whatever replaces it for a client.
+      const own = new Set(known?.equipment.flatMap(wordsOfName))
+      const isOtherName = known && wordsKey(known.name, own) !== wordsKey(one.name, own)
       return isOtherName ? { ...one, notes: [one.name, one.notes].filter(Boolean).join(' · ') } : one
     }),
   })),
 })
 
 /** The same for "Lateral raises" and "Lateral Raise". */
-const wordsKey = (name: string) => wordsOfName(name).toSorted().join(' ')
+const wordsKey = (name: string, without?: ReadonlySet<string>) =>
+  wordsOfName(name)
+    .filter((word) => !without?.has(word))
+    .toSorted()
+    .join(' ')
 
 /** A program of one phase, on no calendar and given to nobody. */
 export function saveDraft(
