@@ -30,6 +30,25 @@ test('a phase whose program was deleted is named before, and on its day the coac
   expect(await lacking()).toEqual(['Fat Loss began **without its program**'])
 })
 
+test('a phase planned for later that nobody has set as active on its day is named where the coach looks', async () => {
+  const { server, owner, orgId, anna } = practice()
+  const today = clientLocalDate(ANNAS_TIME_ZONE)
+  const start_date = shiftIsoDate(today, 5)
+  const phase = { org_id: orgId, phase_type: 'fat_loss', planned_weeks: 4, status: 'active', start_date: today }
+  await owner.post(`/clients/${anna.id}/coaching-phases`, phase)
+  const later = { ...phase, phase_type: 'maintenance', status: 'projected', start_date }
+  const { id } = (await owner.post(`/clients/${anna.id}/coaching-phases`, later)).data
+  const waiting = async () =>
+    (await owner.get('/dashboard/needs-you')).data.items.flatMap((item: any) =>
+      item.reasons.flatMap(({ text }: { text: string }) => (text.includes('waits') ? text : [])),
+    )
+  expect(await waiting()).toEqual([])
+  server.now = () => new Date(`${start_date}T10:00:00Z`)
+  expect(await waiting()).toEqual(['Maintenance waits to be **set as active**'])
+  await owner.post(`/coaching-phases/${id}/activate`, { start_date })
+  expect(await waiting()).toEqual([])
+})
+
 test('phases and diet breaks that are to bring a nutrition plan bring its new version', async () => {
   const { server, owner, orgId, anna } = practice()
   const path = `/clients/${anna.id}`

@@ -153,6 +153,7 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
       weights: weights(client),
       phase: phases.toJudge(client),
       lacking: phases.lacking(client),
+      waiting: phases.waiting(client),
       record: records.get(client.id),
       flagged: flagged(client),
     }
@@ -260,6 +261,20 @@ function readPhases(store: Store, clients: ClientRow[], now: Date) {
       }
       const what = phase.lacks.filter((one) => given[one]() === 0)
       return what.length > 0 ? { label: phaseLabel(phase), what: what.join(' and '), daysAgo } : undefined
+    },
+    /** A phase planned for one of the last seven days that nobody has set as active, nor any other since. */
+    waiting(client: ClientRow) {
+      const { day, phase } = running(client)
+      const { from } = sevenDays(day, 0)
+      const planned = phases(client.id)?.find(
+        ({ status, start_date, called_off_on }) =>
+          status === 'projected' &&
+          !called_off_on &&
+          start_date >= from &&
+          start_date <= day &&
+          !(phase && phase.start_date >= start_date),
+      )
+      return planned && { label: phaseLabel(planned), daysAgo: daysBetween(planned.start_date, day) }
     },
   }
 }

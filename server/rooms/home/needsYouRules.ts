@@ -32,6 +32,8 @@ export interface ClientFacts {
   phase?: { label: string; aim: WeightAim }
   /** What a phase was to bring that had been deleted or put aside by its first day. */
   lacking?: { label: string; what: string; daysAgo: number }
+  /** A phase that was to begin and waits for the coach. */
+  waiting?: { label: string; daysAgo: number }
   /** What they answered after the workouts of the last days, worst first. */
   flagged?: Flagged[]
   /** A set that none of the last weeks had; only looked for where it would be said. */
@@ -63,7 +65,7 @@ type Entry = Pick<
 
 /** What speaks for turning to this client today; nothing when all is as usual. */
 export function judge(facts: ClientFacts): Entry | null {
-  const rules = [hurtOrFlagged, phaseLacks, goneQuiet, notBegun, adherenceDropped, weightAstray, win]
+  const rules = [hurtOrFlagged, phaseLacks, phaseWaits, goneQuiet, notBegun, adherenceDropped, weightAstray, win]
   const found = rules.map((rule) => rule(facts)).filter((one) => one !== null)
   const [first] = found
   if (!first) return null
@@ -118,6 +120,20 @@ function phaseLacks({ firstName, lacking }: ClientFacts): Finding | null {
     sentence: `${label} has begun for ${firstName} without the ${what} planned with it: no longer there.`,
     signals: [`No new ${what} since`],
     action: `Choose another ${what} for ${firstName}.`,
+  }
+}
+
+/** The client goes on with the goal and targets of before. */
+function phaseWaits({ firstName, waiting }: ClientFacts): Finding | null {
+  if (!waiting) return null
+  const { label, daysAgo } = waiting
+  return {
+    topic: 'phase',
+    reason: reasonFor('drop', `${label} waits to be **set as active**`, daysAgo),
+    score: 65,
+    sentence: `${label} was to begin for ${firstName} ${daysAgo ? `${days(daysAgo)} ago` : 'today'} and waits to be set as active.`,
+    signals: ['Until then the goal and targets of before hold'],
+    action: `Set ${label} as active on ${firstName}'s Roadmap, or plan another day.`,
   }
 }
 
@@ -232,7 +248,7 @@ function win({ firstName, units, training, record }: ClientFacts): Finding | nul
 const SAID_OF_MANY: Record<Topic, (count: number) => string> = {
   pain: (count) => (count === 1 ? '1 client reports pain' : `${count} clients report pain`),
   answer: (count) => (count === 1 ? '1 gave an answer to look at' : `${count} gave answers to look at`),
-  phase: (count) => (count === 1 ? '1 phase began incomplete' : `${count} phases began incomplete`),
+  phase: (count) => (count === 1 ? "1 phase isn't as planned" : `${count} phases aren't as planned`),
   quiet: (count) => (count === 1 ? '1 client has gone quiet' : `${count} clients have gone quiet`),
   drop: (count) => (count === 1 ? '1 does less than usual' : `${count} do less than usual`),
   body: (count) => (count === 1 ? '1 weight goes the wrong way' : `${count} weights go the wrong way`),

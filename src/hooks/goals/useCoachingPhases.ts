@@ -16,7 +16,7 @@ import {
 import { coachingPhasesChanged, coachingPhasesQuery } from '@/lib/goals/cache'
 import { hasChanges, type PhaseChanges } from '@/lib/goals/phaseChanges'
 import { staysText } from '@/lib/goals/phaseStays'
-import { type CoachingPhase, hasBegun, type PhaseInput } from '@/lib/goals/phases'
+import { BEGINS_BY_HAND, type CoachingPhase, hasBegun, type PhaseInput } from '@/lib/goals/phases'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 
 export interface PhaseActivation {
@@ -37,8 +37,8 @@ export function useCoachingPhases(clientId: string, orgId: string, { includeProj
   const currentPhase = phases.find((phase) => phase.status === 'active') ?? null
   const clientToday = () => clientTodayFromCache(queryClient, clientId)
 
-  const changed = (said: string) => {
-    toast.success(said)
+  const changed = (said: string, description?: string) => {
+    toast.success(said, { description })
     return coachingPhasesChanged(clientId)
   }
   /** Until its first day a phase changes nothing. */
@@ -56,7 +56,7 @@ export function useCoachingPhases(clientId: string, orgId: string, { includeProj
     mutationFn: (input: PhaseInput) =>
       createCoachingPhase(clientId, newPhase(orgId, input, 'projected', input.startDate)),
     meta: { title: 'Error', failed: 'Failed to plan the phase' },
-    onSuccess: () => changed('Phase planned'),
+    onSuccess: () => changed('Phase planned', BEGINS_BY_HAND),
   })
 
   const activatePhase = useMutation({
