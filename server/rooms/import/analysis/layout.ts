@@ -219,6 +219,19 @@ function isTitle(above: string[], headers: string[]): boolean {
   return Boolean(above[first]) && isOther && isHeadingOf(headers[first]!, [...WHOLE_ROLES])
 }
 
+const isOfSets = (texts: string[]) =>
+  texts.filter(Boolean).length > 1 &&
+  texts.every((text) => !text || isHeadingOf(text, ['sets', 'reps', 'load', 'rir', 'rest']))
+
+/** "Exercise" stands beside the weeks, and "Sets" and "Reps" below each of them. */
+function headingOfSets(upper: string[], lower: string[], width: number, at: number): Heading {
+  let group = ''
+  const columns = Array.from({ length: width }, (_, column) => column)
+  const above = columns.map((column) => (group = upper[column] || group))
+  const groups = columns.map((column) => (lower[column] ? above[column]! : ''))
+  return { headers: columns.map((column) => lower[column] || upper[column] || ''), groups, at, below: at + 2 }
+}
+
 /** The headers, which may take two rows: groups above them, or units below. */
 export function headingOf(rows: Cell[][]): Heading | null {
   const first = headRow(rows)
@@ -240,6 +253,7 @@ export function headingOf(rows: Cell[][]): Heading | null {
 
   const names = at > first ? lower : upper
   const width = rows.reduce((most, row) => Math.max(most, row.length), 0)
+  if (at === first && isOfSets(lower)) return headingOfSets(upper, lower, width, first)
   const above = textsOf(rows[at - 1])
   // "Client: Anna Berg" and "Week of 7/12/2026" stand above the table, and head no columns.
   const isBeside = above.some((text) => IS_VALUE.test(text)) || isTitle(above, names)

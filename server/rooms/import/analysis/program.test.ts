@@ -55,6 +55,11 @@ test.each([
     ['Week 1|Squat|4x6|100 kg', 'Week 2|Squat|5x5|105 kg'],
   ],
   [
+    'the sets and loads of each week below it',
+    'Exercise,Week 1,,,Week 2 - Deload,,\n,Sets,Reps,Load,Sets,Reps,Load\nSquat,5,5,100 kg,2,5,70 kg',
+    ['Week 1|Squat|5x5|100 kg', 'Week 2 - Deload|Squat|2x5|70 kg'],
+  ],
+  [
     'weeks above each other that say what they are for',
     'Exercise,Sets,Reps\nWEEK 1,,\nDay 1,,\nSquat,4,6\nWEEK 2 - DELOAD,,\nDay 1,,\nSquat,2,5',
     ['WEEK 1 - Day 1|Squat|4x6', 'WEEK 2 - DELOAD - Day 1|Squat|2x5'],
