@@ -78,7 +78,7 @@ test('overview goals are kept with their client', async () => {
 })
 
 test('week statistics compare with the targets of the week and with the week before', async () => {
-  const { owner, restricted, store, anna, boris, orgId } = inMarch()
+  const { server, owner, restricted, store, anna, boris, orgId } = inMarch()
   const entry = (metric_key: string, recorded_date: string, value: number) => ({ metric_key, recorded_date, value })
   const entries = [
     entry('sys-weight', march(1), 81.5),
@@ -137,6 +137,20 @@ test('week statistics compare with the targets of the week and with the week bef
   store.insert(coachingPhases, { ...phase, status: 'completed', start_date: '2026-02-23', end_date: march(8) })
   const [withIdleWeek] = (await owner.get(`/clients/${anna.id}/week-stats/phases`)).data
   expect(withIdleWeek, 'a week without cardio counts as one of no minutes').toMatchObject({ cardio_minutes_avg: 20 })
+
+  store.insert(coachingPhases, { ...phase, start_date: '2026-02-23' })
+  const running = (await owner.get(`/clients/${anna.id}/week-stats/phases`)).data.find((one: any) => one.weeks === 3)
+  expect(running, 'the running week has no weight yet').toMatchObject({ weight_change_kg: -3, weight_weeks: 1 })
+
+  const aim = async (day: number, calories: number) => {
+    server.now = () => new Date(`${march(day)}T10:00:00Z`)
+    await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories', calories, fiber: null })
+  }
+  await aim(2, 2000)
+  await aim(9, 1600)
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [entry('sys-calories', march(3), 2100)] })
+  const [fed] = (await owner.get(`/clients/${anna.id}/week-stats/phases`)).data
+  expect(fed, 'what was eaten beside the target of that week').toMatchObject({ kcal_avg: 2100, kcal_target_avg: 2000 })
 
   const effort = `/clients/${anna.id}/effective-metrics?from=${march(3)}&to=${march(3)}&keys=sys-training-rpe`
   expect((await owner.get(effort)).data.days[0].values['sys-training-rpe']).toEqual({

@@ -44,7 +44,10 @@ function summary(weeks: WeekStats[], today: string): Omit<PhaseStats, 'phase_id'
   // The running week would read as a week with little cardio and many missed workouts.
   const over = weeks.filter((week) => week.week_end < today)
   const weights = figures('weight_avg')
+  const isWeighed = (week: WeekStats) => typeof week.weight_avg === 'number'
   const [weight_start = null, weight_end = null] = [weights[0], weights.at(-1)]
+  // What was eaten is held against the target of the same weeks.
+  const eaten = weeks.filter((week) => typeof week.kcal === 'number')
   const planned = over.filter((week) => dueWorkouts(week) > 0)
   const done = planned.map((week) => Math.min(week.workouts_done ?? 0, dueWorkouts(week)))
   // Once a client does cardio, a week without any is a week of no minutes.
@@ -54,8 +57,9 @@ function summary(weeks: WeekStats[], today: string): Omit<PhaseStats, 'phase_id'
     weight_start,
     weight_end,
     weight_change_kg: weights.length > 1 ? roundTo(weight_end! - weight_start!, 2) : null,
+    weight_weeks: weeks.findLastIndex(isWeighed) - weeks.findIndex(isWeighed),
     kcal_avg: averageToTenth(figures('kcal')),
-    kcal_target_avg: averageToTenth(figures('kcal_target')),
+    kcal_target_avg: averageToTenth(figures('kcal_target', eaten.length > 0 ? eaten : weeks)),
     steps_avg: averageToTenth(figures('steps_avg')),
     cardio_minutes_avg: doesCardio ? averageToTenth(over.map((week) => Number(week.cardio_minutes ?? 0))) : null,
     adherence: planned.length ? sumOf(done) / sumOf(planned.map(dueWorkouts)) : null,

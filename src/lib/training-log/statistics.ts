@@ -156,6 +156,8 @@ export interface PhaseStats {
   weight_start?: NumericField
   weight_end?: NumericField
   weight_change_kg?: NumericField
+  /** From the week of the first weight to that of the last: a phase may begin or go on without any. */
+  weight_weeks?: number
   weeks?: number
   kcal_avg?: NumericField
   kcal_target_avg?: NumericField

@@ -38,10 +38,10 @@ function Plan({ phase }: { phase: CoachingPhase }) {
 function Figures({ stat }: { stat: PhaseStats | undefined }) {
   const number = (field: keyof PhaseStats) => numberOrNull(stat?.[field])
   const [change, start, end] = [number('weight_change_kg'), number('weight_start'), number('weight_end')]
-  const weeks = stat?.weeks ?? 0
+  const weeks = stat?.weight_weeks ?? (stat?.weeks ?? 0) - 1
   /** Between the two weights that stand below it. */
   const shownChange = change === null || start === null || end === null ? change : shownDifference(end, start, 1)
-  const weekly = change !== null && start && weeks > 1 ? (change / start) * (100 / (weeks - 1)) : null
+  const weekly = change !== null && start && weeks > 0 ? (change / start) * (100 / weeks) : null
   const targetKcal = number('kcal_target_avg')
   const cardio = number('cardio_minutes_avg')
   const adherence = number('adherence')
