@@ -46,8 +46,8 @@ test.each([
   ],
   [
     'the loads of each week beside sets for all of them',
-    'Exercise,Sets,Reps,Week 1,Week 2,Deload,Week 3\nSquat,4,6,100,105,80,',
-    ['Week 1|Squat|4x6|100', 'Week 2|Squat|4x6|105', 'Deload|Squat|4x6|80'],
+    'Exercise,Sets,Reps,Week 1,Week 2 (lb),Deload (lb),Week 3\nSquat,4,6,100,105,80,',
+    ['Week 1|Squat|4x6|100', 'Week 2|Squat|4x6|105 lb', 'Deload|Squat|4x6|80 lb'],
   ],
   [
     'weeks that have several columns each',

@@ -1,5 +1,6 @@
 import { plainWords, TOTALS, WEEKDAYS } from '@/data/import/headings'
 import { groupBy } from '@/lib/base/objects'
+import { capitalize } from '@/lib/base/text'
 import { type Cell, isFilled, letterOf } from '@/lib/import/cells'
 import {
   inReserve,
@@ -88,7 +89,6 @@ export function isWeek(text: string) {
   )
 }
 
-const IS_LOAD_UNIT = /^[ (–-]{0,4}(?:kgs?|lbs?|[%#])\)?$/i
 const IS_SET = /^(?:set|σετ|serie|satz) \d+$/
 const IS_REST =
   /^(?:(?:full |complete )?rest(?: day)?|(?:day )?off|off day|pause|ruhetag|frei|descanso|repos|ρεπο|ξεκουραση|αναπαυση)$/
@@ -110,8 +110,9 @@ const IS_LABEL = /^[A-H]\d?[.)]?$/
 /** Which week a column is of, and what it holds of it: "Week 1" and "Reps" of "Week 1 Reps". */
 function weekOfColumn(header: string, group: string | undefined, isOneOfWeeks: (text: string) => boolean) {
   if (group && isOneOfWeeks(group)) return { week: group, own: header === group ? '' : header }
+  const { name, unit } = nameAndUnit(header)
+  if (['kg', 'lb', '%'].includes(unit) && isOneOfWeeks(name)) return { week: capitalize(name), own: 'Load' }
   const [, week = '', rest = ''] = /^(\p{L}+\.? ?\d+)(?!\d)(.*)$/u.exec(header) ?? []
-  if (isWeek(week) && IS_LOAD_UNIT.test(rest)) return { week, own: `Load ${rest}` }
   if (isWeek(week) && !isWeek(header)) return { week, own: rest }
   return isOneOfWeeks(header) ? { week: header, own: '' } : null
 }
