@@ -21,7 +21,13 @@ import { workoutLogs } from '../training-log/records'
 import { type EarlierRow, earlierContentFinder } from '../workout/earlier'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { type AskedWorkout, askedWorkouts } from './asked'
-import { type ClientPlanRow, type ClientSessionRow, clientPlans } from './records'
+import {
+  type ActivityRow,
+  type ClientPlanRow,
+  type ClientSessionRow,
+  clientPlans,
+  scheduledActivities,
+} from './records'
 
 /* A week's planned workouts with their sets, and where in the program it lies. */
 
@@ -175,6 +181,8 @@ function setsOf(
 interface WeekOfWorkouts {
   /** What the programs and the calendar ask for, without optional workouts. */
   asked: (Planned & { name: string | null })[]
+  /** Notes of cardio on the calendar: no workouts to count, but no days of rest, and whoever follows them does nothing extra. */
+  cardio: { date: IsoDay; status: ActivityRow['status'] }[]
   /** Done beside all of these. */
   extra: LoggedDay[]
 }
@@ -191,12 +199,22 @@ function trainedInWeeks(store: Store, client: ClientRow, weeks: Week[], planned:
   const free = loggedDays(store, client.id, daysOf(weeks)).filter(
     (log) => !log.client_session_id && !inTurn.has(log.id),
   )
+  const followed = new Set<string>()
+  const cardio = store
+    .list(scheduledActivities, { client_id: client.id, scheduled_date: daysOf(weeks) })
+    .filter((one) => one.activity_type === 'cardio' && one.status !== 'skipped')
+    .map(({ scheduled_date: date, status }) => {
+      const log = free.find((one) => one.isCardio && one.log_date === date && !followed.has(one.id))
+      if (log) followed.add(log.id)
+      return { date, status: log ? ('completed' as const) : status }
+    })
   return weeks.map((week, index) => ({
     asked: planned[index]!.filter((one) => !one.isOptional).map((one) => ({
       ...one,
       name: names.get(one.workout_id) ?? null,
     })),
-    extra: free.filter((log) => isIn(week, log.log_date)),
+    cardio: cardio.filter((one) => isIn(week, one.date)),
+    extra: free.filter((log) => isIn(week, log.log_date) && !followed.has(log.id)),
   }))
 }
 

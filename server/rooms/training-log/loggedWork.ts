@@ -114,13 +114,18 @@ export function workOnVolume(
 }
 
 /** What a finished log says about its day, without the work done. */
-export type LoggedDay = Pick<LoggedWork, 'id' | 'log_date' | 'client_session_id' | 'plan_id' | 'is_optional'>
+export type LoggedDay = Pick<
+  LoggedWork,
+  'id' | 'log_date' | 'client_session_id' | 'plan_id' | 'is_optional' | 'isCardio'
+>
 
 /** The same logs for a count of days: of a few weeks their sets need not be read. */
 export function loggedDays(store: Store, client_id: string, days: DayRange): LoggedDay[] {
   if (daysBetween(days.from, days.to) > SHORT_SPAN_DAYS) return loggedWork(store, client_id, days)
-  const fields = ['id', 'log_date', 'client_session_id', 'plan_id', 'is_optional', 'status'] as const
-  return store.pick(workoutLogs, { client_id, log_date: days }, [...fields]).filter(isFinished) as LoggedDay[]
+  const own = ['id', 'log_date', 'client_session_id', 'plan_id', 'is_optional'] as const
+  const fields = [...own, 'status', 'workout_type', 'activity_type'] as const
+  const found = store.pick(workoutLogs, { client_id, log_date: days }, [...fields]).filter(isFinished)
+  return found.map((log) => ({ ...log, isCardio: isCardioLog(log) })) as LoggedDay[]
 }
 
 /** The heaviest sets that a client has really lifted, by exercise. */

@@ -4,7 +4,7 @@ import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
 import { clients } from '../../../accounts'
 import { type Person, practice } from '../../../testing'
 import { pauses } from '../../client/pauses'
-import { clientSessions } from '../../client-training/records'
+import { clientSessions, scheduledActivities } from '../../client-training/records'
 import { orgMetrics } from '../../daily-data/records'
 import { recordSubmission } from '../../forms/answerValues'
 import { formAssignments, formSubmissions, forms } from '../../forms/records'
@@ -216,6 +216,13 @@ test('workouts are missed only once their day is over, and agree with the week s
   const skipped = await glance()
   expect(skipped.workouts).toMatchObject({ done: 1, planned: 2, missed: 1, to_go: 0 })
   expect([skipped.workouts.days[5].status, skipped.usual.workouts.week_pct]).toEqual(['rest', 0.5])
+
+  // A ride or race that stands on the calendar as a note of cardio is no day of rest, and following it nothing extra.
+  for (const scheduled_date of [march(6), march(8)])
+    store.insert(scheduledActivities, { ...own, scheduled_date, activity_type: 'cardio', status: 'pending' } as any)
+  const noted = (await glance()).workouts
+  expect(noted).toMatchObject({ done: 1, planned: 2, extra: 0 })
+  expect([4, 6].map((day) => noted.days[day].status)).toEqual(['done', 'planned'])
 })
 
 test('days are held against the goals of that day; today counts once it is hit, and the hardest day is named', async () => {

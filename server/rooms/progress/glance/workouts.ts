@@ -26,7 +26,7 @@ export function workoutFigures(days: GlanceDays, weeks: WeekOfWorkouts[]): Worko
   const week_pct = share([slots])
   const usual_pct = share(usualSlots)
   const onDates = usualSlots.flat().filter(({ date }) => date)
-  const dayStatuses = week.map((date) => ({ date, status: statusOf(date, shown, slots) }))
+  const dayStatuses = week.map((date) => ({ date, status: statusOf(date, shown, slots, today) }))
 
   return {
     isPlanned: weeks.some(({ asked }) => asked.length > 0),
@@ -73,12 +73,15 @@ function share(weeks: Slot[][]): number | null {
   return due.length ? due.filter(({ status }) => status === 'done').length / due.length : null
 }
 
-function statusOf(date: IsoDay, { asked, extra }: WeekOfWorkouts, slots: Slot[]): string {
+function statusOf(date: IsoDay, { asked, cardio, extra }: WeekOfWorkouts, slots: Slot[], today: IsoDay): string {
   const statuses = slots.filter((slot) => slot.date === date).map(({ status }) => status)
+  const notes = cardio.filter((one) => one.date === date).map(({ status }) => status)
   if (asked.some((one) => one.isDone && one.date === date)) return 'done'
   if (statuses.includes('missed')) return 'missed'
+  if (notes.includes('completed')) return 'done'
   if (extra.some((log) => log.log_date === date)) return 'extra'
+  if (notes.length > 0 && date >= today) return 'planned'
   if (statuses.length > 0) return statuses.includes('planned') ? 'planned' : 'skipped'
-  // A program that runs in order names no day of rest.
-  return asked.some(({ session }) => session) ? 'rest' : 'none'
+  // A program that runs in order names no day of rest, and nobody counts whether a note was followed.
+  return notes.length === 0 && asked.some(({ session }) => session) ? 'rest' : 'none'
 }
