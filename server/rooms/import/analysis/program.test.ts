@@ -45,6 +45,11 @@ test.each([
     ['Week 1|Squat|3x8', 'Week 2 (deload)|Squat|2x6', 'W3 - Test|Squat|1x1', 'Deload|Squat|2x5'],
   ],
   [
+    'exercises that are not done in each week',
+    'Exercise,Week 1,Week 2,Week 3\nSquat,3x8,3x6,3x4\nLunge,3x10,off,',
+    ['Week 1|Squat|3x8', 'Week 1|Lunge|3x10', 'Week 2|Squat|3x6', 'Week 3|Squat|3x4', 'unread Lunge in Week 3'],
+  ],
+  [
     'the loads of each week beside sets for all of them',
     'Exercise,Sets,Reps,Week 1,Week 2 (lb),Deload (lb),Week 3\nSquat,4,6,100,105,80,',
     ['Week 1|Squat|4x6|100', 'Week 2|Squat|4x6|105 lb', 'Deload|Squat|4x6|80 lb'],

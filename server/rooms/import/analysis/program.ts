@@ -117,8 +117,15 @@ function weekOfColumn(header: string, group: string | undefined, isOneOfWeeks: (
   return isOneOfWeeks(header) ? { week: header, own: '' } : null
 }
 
+interface WeekColumns {
+  week: string
+  roles: SheetTable['roles']
+  /** Which tell the sets and repetitions of this week alone. */
+  ofSets: number[]
+}
+
 /** The columns of a program: for each week of it, where the weeks stand side by side. */
-export function weeksIn({ headers, groups, roles, rows }: SheetTable): { week: string; roles: SheetTable['roles'] }[] {
+export function weeksIn({ headers, groups, roles, rows }: SheetTable): WeekColumns[] {
   const hasNumbered = [...groups, ...headers].some((text) => isWeek(text ?? ''))
   const isOneOfWeeks = (text: string) => isWeek(text) || (hasNumbered && IS_LAST_WEEK.test(plainWords(text)))
   const columns = headers.map((header, at) => weekOfColumn(header, groups[at], isOneOfWeeks))
@@ -129,11 +136,20 @@ export function weeksIn({ headers, groups, roles, rows }: SheetTable): { week: s
     shared.sets === undefined || textsIn(at).some((text) => prescriptionIn(text)?.reps) ? 'Sets' : 'Load'
   const used = columns.map((column, at) => (column && (column.own || textsIn(at).length > 0) ? column : null))
   const weeks = [...new Set(used.flatMap((column) => column?.week ?? []))]
-  if (weeks.length === 0) return [{ week: '', roles }]
+  if (weeks.length === 0) return [{ week: '', roles, ofSets: [] }]
   return weeks.map((week) => {
     const own = used.map((column, at) => (column?.week === week ? column.own || whole(at) : ''))
-    return { week, roles: { ...shared, ...columnsByRole(own) } }
+    const { sets, reps } = columnsByRole(own)
+    const ofSets = [...new Set([sets, reps])].filter((column) => column !== undefined)
+    return { week, roles: { ...shared, ...columnsByRole(own) }, ofSets }
   })
+}
+
+/** "Off" below a week, or nothing, where other weeks say how much: the exercise isn't done then. */
+function isLeftOut(cells: Cell[], { ofSets }: WeekColumns, weeks: WeekColumns[]) {
+  const said = ofSets.map((column) => textAt(cells, column)).join('')
+  const isInOthers = weeks.some((one) => one.ofSets.some((column) => textAt(cells, column)))
+  return ofSets.length > 0 && isInOthers && /^(?:[-–—x/]|off|none|rest)?$/i.test(said)
 }
 
 /** The columns that name a row's workout: as few as keep the workouts apart. */
@@ -308,7 +324,9 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
   const isNamed = isPartOfProgram(title) || rows.some(({ cells }) => headingIn(cells))
   const titled = isNamed ? title : ''
 
-  for (const { week, roles } of weeksIn(table)) {
+  const weeks = weeksIn(table)
+  for (const columnsOfWeek of weeks) {
+    const { week, roles } = columnsOfWeek
     const naming = workoutColumns(table, roles)
     // "Set" numbers them, "Sets" counts them.
     const isNumbered = /^set(?!s)/i.test(headers[roles.sets ?? -1] ?? '') && setColumns.length < 2
@@ -354,6 +372,12 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
       if (alone || !textAt(cells, roles.exercise)) {
         if (alone || cells.some((cell, column) => isFilled(cell) && !naming.includes(column)))
           unread.push(alone || cells.filter(isFilled).join(' '))
+        continue
+      }
+      if (isLeftOut(cells, columnsOfWeek, weeks)) {
+        // It may also stand for "as before".
+        if (!columnsOfWeek.ofSets.some((column) => textAt(cells, column)))
+          unread.push(`${textAt(cells, roles.exercise)} in ${week}`)
         continue
       }
       const columns = blocks.findLast((block) => block.number < number)?.columns ?? usual
