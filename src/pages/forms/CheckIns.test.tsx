@@ -35,6 +35,8 @@ test('"Mark all reviewed" closes all, and leads to the replies that are written 
 
   await renderWithServer(owner, <CheckIns />, { path: '/check-ins', url: '/check-ins' })
   await userEvent.click(await screen.findByRole('button', { name: 'Mark all reviewed' }))
+  const question = within(await screen.findByRole('alertdialog', { name: 'Close 2 check-ins without a reply?' }))
+  await userEvent.click(question.getByRole('button', { name: 'Mark reviewed' }))
   const notice = await screen.findByRole('alert')
   expect(notice.textContent).toBe('1 reply is written and not sentAnna Berg')
   await userEvent.click(within(notice).getByRole('button', { name: 'Anna Berg' }))

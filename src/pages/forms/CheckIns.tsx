@@ -8,6 +8,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { Chip, ChipRow } from '@/components/ui/Chip'
+import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { MobileSearchField } from '@/components/ui/phone/MobileSearchField'
 import { SearchField } from '@/components/ui/SearchField'
@@ -16,7 +17,9 @@ import { Hint } from '@/components/ui/Tooltip'
 import { useCheckIns } from '@/hooks/forms/useCheckIns'
 import { useIsMarkingReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
 import { useIsWideScreen, usePhoneLayout } from '@/hooks/layout'
+import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
+import { pluralize } from '@/lib/base/text'
 import type { CheckInTab } from '@/lib/forms/checkInInbox'
 
 const TABS = [
@@ -35,6 +38,7 @@ export default function CheckIns() {
   const checkIns = useCheckIns()
   const { tab, counts, shown, search, selected, select, changeTab, setSearch, markAllReviewed } = checkIns
   const { counted, search: placeholder } = TABS.find(({ value }) => value === tab)!
+  const question = useDialog()
   const canMarkAll = checkIns.canMark && shown.length > 0
 
   const isOpen = selected !== undefined || checkIns.isOpening || checkIns.failedToOpen
@@ -94,7 +98,7 @@ export default function CheckIns() {
         <div data-testid="mobile-checkins" className={cn(RISING, 'flex flex-col gap-3 delay-50')}>
           <ChipRow
             data-testid="mobile-checkins-chips"
-            trailing={<CheckInsMoreMenu count={shown.length} onMarkAll={canMarkAll ? markAllReviewed : undefined} />}
+            trailing={<CheckInsMoreMenu count={shown.length} onMarkAll={canMarkAll ? question.show : undefined} />}
           >
             {TABS.map(({ value, label }) => (
               <Chip
@@ -149,7 +153,7 @@ export default function CheckIns() {
                 />
                 {canMarkAll && (
                   <Hint text="Close every check-in shown as Reviewed · no reply">
-                    <Button variant="outline" disabled={isMarking} onClick={markAllReviewed}>
+                    <Button variant="outline" disabled={isMarking} onClick={() => question.show()}>
                       Mark all reviewed
                     </Button>
                   </Hint>
@@ -165,6 +169,13 @@ export default function CheckIns() {
           </div>
         </>
       )}
+      <ConfirmDialog
+        {...question.props}
+        title={`Close ${pluralize(shown.length, 'check-in')} without a reply?`}
+        description="They leave this list for good. You can still reply to them under Done."
+        confirmLabel="Mark reviewed"
+        onConfirm={markAllReviewed}
+      />
     </div>
   )
 }
