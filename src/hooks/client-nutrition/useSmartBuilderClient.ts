@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { usePinnedLimitations } from '@/hooks/client/useClientLimitations'
 import type { SmartBuilderClientContext } from '@/hooks/meals/useSmartBuilder'
 import { clientQuery } from '@/lib/client/cache'
 import type { TrackingLevel } from '@/lib/client-nutrition/energy'
@@ -11,12 +12,14 @@ export function useSmartBuilderClient(clientId: string): SmartBuilderClientConte
   const client = useQuery(clientQuery(clientId)).data
   const state = useNutritionGoal(clientId).data
   const save = useSaveNutritionGoal(clientId)
+  const limitations = usePinnedLimitations(clientId)
   const name = client?.full_name?.trim() || 'Client'
   const current = state?.current
 
   return {
     name,
     firstName: name.split(/\s+/)[0] || name,
+    limitations,
     goal: goalOf(current),
     fiber: current?.values?.fiber ? Math.round(current.values.fiber) : null,
     tolerancePct: resolveTolerancePct(current, state?.default_tolerance_pct),

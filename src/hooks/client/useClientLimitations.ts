@@ -10,6 +10,10 @@ import type { ClientLimitation, NewClientLimitation } from '@/lib/client/limitat
 export const useClientLimitations = (clientId: string | null | undefined) =>
   useQuery(clientLimitationsQuery(clientId ?? ''))
 
+/** What a plan for the client has to heed, such as "Allergy: peanuts": the titles of those that are active. */
+export const usePinnedLimitations = (clientId: string): string[] =>
+  (useClientLimitations(clientId).data ?? []).flatMap(({ pinned, title }) => (pinned ? title : []))
+
 export const useCreateClientLimitation = () =>
   useMutation({
     mutationFn: ({ client_id, ...limitation }: NewClientLimitation & { client_id: string }) =>

@@ -27,6 +27,8 @@ import { afterPaint } from '../screen/afterPaint'
 export interface SmartBuilderClientContext {
   name: string
   firstName: string
+  /** Their allergies among them, as the coach wrote them down. The builder can't read them: the coach ticks them. */
+  limitations?: string[]
   /** Null where the coach has set none: then they type the plan's own numbers. */
   goal: MacroTarget | null
   /** Grams a day that the goal asks for. */

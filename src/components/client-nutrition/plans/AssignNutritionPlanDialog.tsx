@@ -5,6 +5,7 @@ import { FormDialog } from '@/components/ui/FormDialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SearchField } from '@/components/ui/SearchField'
 import { Spinner } from '@/components/ui/Spinner'
+import { usePinnedLimitations } from '@/hooks/client/useClientLimitations'
 import { useAssignNutritionPlan } from '@/hooks/client-nutrition/useClientNutritionPlans'
 import { useNutritionPlans } from '@/hooks/nutrition/useNutritionPlans'
 import { toast } from '@/hooks/toast'
@@ -29,6 +30,7 @@ export function AssignNutritionPlanDialog({ clientId, orgId, onAssigned, ...dial
   const [search, setSearch] = useState('')
   const [chosen, choose] = useState<NutritionPlan | null>(null)
   const assignment = useAssignNutritionPlan(clientId, orgId)
+  const limitations = usePinnedLimitations(clientId)
 
   async function assign() {
     if (!chosen) return false
@@ -45,6 +47,7 @@ export function AssignNutritionPlanDialog({ clientId, orgId, onAssigned, ...dial
       {...dialog}
       icon={<Library />}
       title="Assign Nutrition Plan"
+      description={limitations.join(' · ') || undefined}
       isDirty={false}
       canSubmit={chosen !== null}
       right="can_edit_nutrition"

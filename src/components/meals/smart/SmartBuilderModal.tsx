@@ -38,7 +38,9 @@ export const SmartBuilderModal = resetOnClose(function SmartBuilder(props: Smart
       size="wide"
       icon={reviewed ? undefined : <Sparkles />}
       title={reviewed ? reviewTitle(reviewed, client?.name) : 'Smart Builder'}
-      description={reviewed ? <ReviewTags built={reviewed} /> : (client?.name ?? 'Template for the library')}
+      description={
+        reviewed ? <ReviewTags built={reviewed} /> : client ? aboutClient(client) : 'Template for the library'
+      }
       isDirty={builder.isDirty}
       autoFocus={false}
       canSubmit={reviewed !== null || builder.canCreate}
@@ -74,6 +76,8 @@ export const SmartBuilderModal = resetOnClose(function SmartBuilder(props: Smart
     </FormDialog>
   )
 })
+
+const aboutClient = ({ name, limitations = [] }: SmartBuilderClientContext) => [name, ...limitations].join(' · ')
 
 function LibraryState({ isLoadingLibrary, onRetryLibrary }: SmartBuilderInput) {
   if (isLoadingLibrary) {
