@@ -57,6 +57,18 @@ test('what the notes call the current plan is proposed as that, and of two only 
   ])
 })
 
+test('a program that takes the place of a running one is said to start today, whatever is done of that', async () => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const file = toWorkbook([{ name: 'Block', rows: rowsOf('Exercise,Sets,Reps\nSquat,3,5') }])
+  const told = { summary: '', sheets: [{ sheet_index: 0, disposition: 'assign' as const, columns: [] }] }
+  const again = () => review('Block.xlsx', file, { client_name: 'Anna Berg' }, told)
+  await confirm(await again())
+  const starts = 'The program "Block" becomes the current one of Anna Berg. It starts today with week 1.'
+  const ends = 'Their program "Block" ends yesterday: the new one takes its place.'
+  expect((await again()).preview!.intent).toEqual([starts, `${ends} What is done of the old one doesn't count in it.`])
+})
+
 test.each<[string, Record<string, string>, string[]]>([
   ['alone in a row', { Cut: `${HEAD}\nMONDAY,,\n${MONDAY}\nTUESDAY,,\n${TUESDAY}` }, both('Cut', 'MONDAY', 'TUESDAY')],
   [

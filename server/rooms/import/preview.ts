@@ -144,6 +144,8 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
       : disposition === 'archive' && plan.subjectName
         ? `is kept as an old one of ${plan.subjectName}`
         : `goes to your ${library} library`
+  const starts = (disposition: string | null | undefined) =>
+    disposition === 'assign' && plan.subjectName ? ' It starts today with week 1.' : ''
   const isReplaced = plan.programs.some(({ sheet }) => sheet.disposition === 'assign')
   const former = isReplaced && plan.subject?.kind === 'client' ? runningPrograms(store, plan.subject.client) : []
   const current = plan.nutritionPlans.findLast(({ sheet }) => sheet.disposition === 'assign')
@@ -161,9 +163,12 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
     made.length > 0 && `${pluralize(made.length, 'new metric')} will be created.`,
     ...programsMade(plan.programs, situation.job.original_filename).map(
       ({ sheet, reading }) =>
-        `The program "${reading.name}" ${where(sheet.disposition, 'program')}.${alike(programs, reading.name)}`,
+        `The program "${reading.name}" ${where(sheet.disposition, 'program')}.${starts(sheet.disposition)}${alike(programs, reading.name)}`,
     ),
-    ...former.map((one) => `Their program "${planName(one)}" ends yesterday: the new one takes its place.`),
+    ...former.map(
+      (one) =>
+        `Their program "${planName(one)}" ends yesterday: the new one takes its place. What is done of the old one doesn't count in it.`,
+    ),
     created > 0 && `${pluralize(created, 'exercise')} will be added to your library.`,
     ...plan.nutritionPlans.map((one) => {
       const { sheet, reading } = one
