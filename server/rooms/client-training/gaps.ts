@@ -119,13 +119,14 @@ function emptyWeeks(calendar: PlanCalendar, phase: PlanPhase): EmptyWeeks[] {
   return ranges
 }
 
-/** Workouts that no day points to, and that would get one of the phase's coming days. */
+/** Workouts that no day points to, and that would get one of the phase's coming days. What the program's own calendar leaves out is not new. */
 function newWorkouts(calendar: PlanCalendar, phase: PlanPhase) {
   const { move } = reassignDays(calendar, phase, phase.rotation)
   const ofRun = calendar.sessions.filter((session) => !session.of_earlier_run)
   const placed = new Set(ofRun.map((session) => session.source_workout_session_id))
   const given = new Set(move.map((session) => session.source_workout_session_id))
-  return phase.workouts.filter(({ id }) => given.has(id) && !placed.has(id)).map(({ id, name }) => ({ id, name }))
+  const known = new Set([...placed, ...(calendar.plan.left_out ?? [])])
+  return phase.workouts.filter(({ id }) => given.has(id) && !known.has(id)).map(({ id, name }) => ({ id, name }))
 }
 
 route('GET', '/client-plans/:id/calendar-gaps', (call) =>

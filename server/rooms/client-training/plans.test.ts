@@ -161,6 +161,24 @@ test('a program with a calendar keeps its weekdays; what lies before the start m
   expect((await calendar()).slice(4)).toEqual(['04-07 A', '04-10 B', '04-14 A', '04-17 B'])
 })
 
+test('what a program’s calendar leaves out is not missed on the client’s; a workout that is added is', async () => {
+  const { owner, orgId, anna } = inMarch()
+  const base = await program(owner, { Build: [4, 'AB'] })
+  const [phase] = base.phases
+  const own = { phase_id: phase.id, workout_id: phase.workouts[0].id, workout_name: '', day_index: 6 }
+  const schedule_json = [1, 2, 3, 4].map((week_index) => ({ ...own, id: `${week_index}`, week_index }))
+  await owner.patch(`/programs/${base.id}`, { schedule_json })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: TODAY })
+  const lacking = async () =>
+    (await owner.get(`/client-plans/${planId}/calendar-gaps`)).data.new_workouts.map(
+      (one: { name: string }) => one.name,
+    )
+  expect(await lacking()).toEqual([])
+  const { id: program_phase_id } = (await planOf(owner, anna.id, planId)).phases[0]
+  await owner.post('/workout-sessions', { org_id: orgId, name: 'C', program_phase_id })
+  expect(await lacking()).toEqual(['C'])
+})
+
 test('on whichever day a client checks in, a program brings the same workouts on the same days, with each week’s values', async () => {
   const { owner, anna, store } = inMarch()
   const { id, phases } = await program(owner, { Build: [2, 'ABC'], Peak: [2, 'D'] })

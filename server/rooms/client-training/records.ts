@@ -15,6 +15,8 @@ export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>> & {
   ran_in_order?: InOrderRun[] | null
   /** Days of cardio workouts that the coach took off the calendar or moved: those weeks don't get them again. */
   cardio_off?: { workout_id: string; date: string }[] | null
+  /** Workouts without a day on the program's own calendar when it was assigned: the coach wants it so. */
+  left_out?: string[]
 }
 
 /** A time in which a program runs in order: so many workouts a week, of a program that began on `start`. */

@@ -119,8 +119,13 @@ export function assignProgram(call: Planner, program: ProgramRow, client: Client
   // Its weeks begin on Monday, also where the client's go from check-in to check-in. One run in order has no weekdays.
   const hasDays = plan.run_mode !== 'in_order'
   const { now, user } = call
+  const placements = placementsIn(program, phases, workouts)
+  if (hasDays && placements.length > 0 && !asked.days?.length) {
+    const placed = new Set(placements.map((one) => one.workoutId))
+    store.update(clientPlans, plan.id, { left_out: [...workouts.values()].filter((id) => !placed.has(id)) })
+  }
   startPlan(hasDays ? { store, now, user, weekStartsOn: MONDAY } : call, plan, start_date, asked, {
-    workouts: placementsIn(program, phases, workouts),
+    workouts: placements,
     activities: activitiesIn(call, phaseSpans(phases), program.id),
   })
   if (hasDays) countInClientWeeks(call, store.must(clientPlans, plan.id), MONDAY)
