@@ -3,18 +3,19 @@ import { useId } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { NumberField } from '@/components/ui/NumberField'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
+import { useProgramPreviewData } from '@/hooks/program/useProgramPreviewData'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
 import { type Program, programLength, type RunMode } from '@/lib/program/records'
-import { calendarNotes, hasSchedule, type ProgramRun, scheduledWorkouts } from '@/lib/program/run'
+import { calendarNotes, hasSchedule, type ProgramRun, scheduledWorkouts, spreadNote } from '@/lib/program/run'
 import { RunOption } from './RunOption'
 import { WeekdayPicker } from './WeekdayPicker'
 
 const USUAL_DAYS = [1, 3, 5]
 
 interface ProgramRunSettingsProps<Run> {
-  program: Pick<Program, 'schedule_json' | 'phases' | 'run_mode'>
+  program: Pick<Program, 'schedule_json' | 'phases' | 'run_mode'> & Partial<Pick<Program, 'id'>>
   value: Run
   onChange: (run: Run) => void
   startDate: IsoDay
@@ -81,21 +82,20 @@ function OwnCalendar({ program, value, onChange, startDate }: FormProps) {
       {value.run_mode === 'in_order' ? (
         <WeeklyTarget value={value} onChange={onChange} />
       ) : (
-        calendarNotes(program, startDate).map((note) => (
-          <p
-            key={note}
-            className="flex gap-2 rounded-control bg-muted px-3 py-2 text-muted-foreground text-xs leading-relaxed"
-          >
-            <Info className="mt-0.5 size-3.5 shrink-0" aria-hidden />
-            <span className="wrap-anywhere min-w-0">{note}</span>
-          </p>
-        ))
+        calendarNotes(program, startDate).map((note) => <Note key={note}>{note}</Note>)
       )}
     </>
   )
 }
 
-function NoCalendar({ program, value, onChange, compact }: FormProps) {
+const Note = ({ children }: { children: string }) => (
+  <p className="flex gap-2 rounded-control bg-muted px-3 py-2 text-muted-foreground text-xs leading-relaxed">
+    <Info className="mt-0.5 size-3.5 shrink-0" aria-hidden />
+    <span className="wrap-anywhere min-w-0">{children}</span>
+  </p>
+)
+
+function NoCalendar({ program, value, onChange, startDate, compact }: FormProps) {
   const days = value.days ?? []
   const isInOrder = value.run_mode === 'in_order'
 
@@ -118,6 +118,9 @@ function NoCalendar({ program, value, onChange, compact }: FormProps) {
             isInForce={!isInOrder}
             onChange={(picked) => onChange({ run_mode: 'calendar', days: picked })}
           />
+          {program.id && !isInOrder && (
+            <SpreadNote program={{ ...program, id: program.id }} days={days} startDate={startDate} />
+          )}
         </RunOption>
         <RunOption
           title={<WeeklyTarget value={value} onChange={onChange} />}
@@ -131,6 +134,19 @@ function NoCalendar({ program, value, onChange, compact }: FormProps) {
       </div>
     </fieldset>
   )
+}
+
+interface SpreadNoteProps {
+  program: Pick<Program, 'id' | 'phases'>
+  days: number[]
+  startDate: IsoDay
+}
+
+function SpreadNote({ program, days, startDate }: SpreadNoteProps) {
+  const { workouts } = useProgramPreviewData(program)
+  const phases = (program.phases ?? []).map((phase, at) => ({ ...phase, workouts: workouts[at]?.data ?? [] }))
+  const note = startDate && spreadNote(phases, days, startDate)
+  return note && <Note>{note}</Note>
 }
 
 /** "In order · 3 workouts per week": the title of that choice, with its field. */

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { storedWeeks, weeksTaken, withoutPhase, withPhaseAgain } from './deletedPhases'
 import { newEditorPhase, phaseWeeks } from './editor'
 import { misplacedNotes } from './misplaced'
-import { defaultProgramSchedule, firstWeekNote, hasSchedule, isProgramRunValid } from './run'
+import { defaultProgramSchedule, firstWeekNote, hasSchedule, isProgramRunValid, spreadNote } from './run'
 import { programTags } from './tags'
 
 it('shows a name on the record only when no linked tag has it', () => {
@@ -43,6 +43,21 @@ it('says what becomes of the first week’s workouts before the start', () => {
   expect(firstWeekNote({ schedule_json }, '2026-07-28')).toContain('Its 1 workout before Tue 28 Jul moves forward')
   expect(firstWeekNote({ schedule_json }, '2026-07-23')).toContain('(20-26 Jul)')
   expect(firstWeekNote({ schedule_json }, '2026-07-27')).toBeNull()
+})
+
+it('names the workouts that find none of the chosen days', () => {
+  const workouts = [3, 1, 2, 5, 4, 6].map((order_index) => ({ name: `W${order_index}`, order_index }))
+  const phases = [
+    { duration_value: 2, workouts: [...workouts, { name: 'Walk', order_index: 7, is_optional: true }] },
+    { duration_value: 2, workouts },
+  ]
+  const [monday, wednesday, sunday] = ['2026-07-27', '2026-07-29', '2026-08-02'] as const
+  expect(spreadNote(phases, [1, 3, 5], monday)).toBeNull()
+  expect(spreadNote(phases, [1, 3, 5], wednesday)).toContain('1 of 12 workouts is dropped, as no day is left: "W6".')
+  expect(spreadNote(phases, [0, 1, 3], sunday)).toContain(
+    '2 of 12 workouts are dropped, as no day is left: "W5", "W6".',
+  )
+  expect(spreadNote(phases, [], monday)).toBeNull()
 })
 
 /** Three phases of four weeks, with a workout in the first and the last week of each. */

@@ -1,9 +1,12 @@
 import { endOfWeek, format, isSameMonth, startOfWeek } from 'date-fns'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
+import { pluralize } from '@/lib/base/text'
+import { namesAndMore } from '@/lib/import/jobs/result'
+import type { WorkoutSession } from '@/lib/workout/records'
 import { weeksOfProgram } from './editor'
 import { misplacedNotes } from './misplaced'
-import { type Program, type ProgressionBasis, programLength, type RunMode } from './records'
+import { type Program, type ProgramPhase, type ProgressionBasis, programLength, type RunMode } from './records'
 
 /** How an assigned program runs. */
 export interface ProgramRun {
@@ -74,6 +77,33 @@ export function firstWeekNote(program: Scheduled, startDate: IsoDay): string | n
       : `Its ${missed.length} workouts ${before} move forward to the next days and do not count as missed.`,
     'Workouts that no longer fit before the end of that week are dropped.',
   ].join(' ')
+}
+
+interface SpreadPhase extends Pick<ProgramPhase, 'duration_value'> {
+  workouts: Pick<WorkoutSession, 'name' | 'is_optional' | 'order_index'>[]
+}
+
+/**
+ * Which workouts find no day when each phase is laid on these weekdays in turns; nothing when all do. Week 1 is the
+ * calendar week of the start, so that its earlier days are lost.
+ */
+export function spreadNote(phases: SpreadPhase[], days: number[], startDate: IsoDay): string | null {
+  const mondayFirst = (weekday: number) => (weekday + 6) % 7
+  const start = mondayFirst(fromIsoDate(startDate).getDay())
+  const lost = days.filter((day) => mondayFirst(day) < start).length
+  const inTurn = phases.map(({ workouts }) =>
+    workouts.filter((one) => !one.is_optional).toSorted((a, b) => (a.order_index ?? 0) - (b.order_index ?? 0)),
+  )
+  const dropped = phases.flatMap(({ duration_value }, at) =>
+    inTurn[at]!.slice(duration_value * days.length - (at === 0 ? lost : 0)),
+  )
+  if (days.length === 0 || dropped.length === 0) return null
+  const [are, them] = dropped.length === 1 ? ['is', 'it'] : ['are', 'them']
+  const names = namesAndMore(
+    dropped.map(({ name }) => `"${name}"`),
+    4,
+  )
+  return `${dropped.length} of ${pluralize(inTurn.flat().length, 'workout')} ${are} dropped, as no day is left: ${names}. Pick more days to keep ${them}.`
 }
 
 /** What clients get otherwise than the program's calendar seems to say. */

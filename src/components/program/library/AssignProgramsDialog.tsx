@@ -5,7 +5,6 @@ import type { AssignProps } from '@/components/ui/library/settings'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { assignProgram } from '@/hooks/program/assignProgram'
 import { toast } from '@/hooks/toast'
-import { toIsoDate } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
 import { assignableClientsQuery } from '@/lib/client/cache'
 import { clientPlansGiven } from '@/lib/client-training/cache'
@@ -74,7 +73,7 @@ export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }:
       dateNote={(startDate) => notesOf(programs, startDate)}
       onAssign={handleAssign}
       assignBlocked={programs.some((program) => !isProgramRunValid(program, runOf(program)))}
-      extra={
+      extra={(startDate) =>
         withoutCalendar.length > 0 && (
           <div className="flex flex-col gap-3">
             {withoutCalendar.map((program) => (
@@ -85,7 +84,7 @@ export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }:
                   program={program}
                   value={runOf(program)}
                   onChange={(run) => chooseRun(program, run)}
-                  startDate={toIsoDate(new Date())}
+                  startDate={startDate}
                 />
               </section>
             ))}

@@ -49,8 +49,8 @@ interface AssignToClientsModalProps extends Pick<FormDialogProps, 'right'> {
   itemNames?: string[]
   /** Returns how it went for each client, in their order, or nothing when the page reports that itself. */
   onAssign: (clientIds: string[], options: AssignOptions) => Promise<AssignResult[] | undefined>
-  /** More to choose, above the button. */
-  extra?: ReactNode
+  /** More to choose, above the button, perhaps for the start date. */
+  extra?: ReactNode | ((startDate: string) => ReactNode)
   assignBlocked?: boolean
 }
 
@@ -178,7 +178,7 @@ function AssignDialog({
           )}
         />
       </div>
-      {extra}
+      {typeof extra === 'function' ? extra(date) : extra}
     </FormDialog>
   )
 }
