@@ -9,6 +9,7 @@ import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
 import { useExercisePerformance, useExerciseRecordSessions } from '@/hooks/training-log/useExercisePerformance'
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate, subtractMonths, toIsoDate } from '@/lib/base/dates'
+import { isAssistedExercise } from '@/lib/training-log/assisted'
 import { formatSet, type OneRepMaxFormula } from '@/lib/training-log/bestSets'
 import { formatWeight, KG_PER_LB, weightUnitLabel } from '@/lib/training-log/loads'
 import { bestEstimate, CHART_PERIODS, type ChartPeriod, performancePoints } from '@/lib/training-log/performance'
@@ -72,9 +73,23 @@ export function ExerciseProgressChart({ clientId, exerciseId, exerciseName, hide
       <LoadFailed what="The sets of this exercise" error={sets.error} busy={sets.isFetching} onRetry={sets.refetch} />
     )
   }
+  const title = exerciseName && !hideTitle && (
+    <h3 className="wrap-anywhere font-semibold text-subtitle">{exerciseName}</h3>
+  )
+  if (isAssistedExercise(exerciseName)) {
+    return (
+      <div className="flex min-w-0 flex-col gap-3">
+        {title}
+        <p className="text-dense text-muted-foreground">
+          The weight logged here is help, and less of it is better. So there are no records and no chart of it. The tab
+          “Workout Progressions” shows it set by set.
+        </p>
+      </div>
+    )
+  }
   return (
     <div className="flex min-w-0 flex-col gap-3">
-      {exerciseName && !hideTitle && <h3 className="wrap-anywhere font-semibold text-subtitle">{exerciseName}</h3>}
+      {title}
       <div className="flex flex-wrap gap-x-8 gap-y-3">
         <Fact label="Last workout" value={last?.top ? formatSet(last.top, unitSystem) : '—'}>
           {last && shortDay(last.date)}

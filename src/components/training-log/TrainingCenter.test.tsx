@@ -76,6 +76,18 @@ test('trying the records again leaves the widget at its week', async () => {
   expect(screen.getByText('No workouts this week')).toBeDefined()
 })
 
+test('the help logged for an assisted exercise is not called a missing weight', async () => {
+  const { owner, orgId, anna } = practice()
+  const pullUp = (await owner.post('/exercises', { org_id: orgId, name: 'Assisted pull-up' })).data
+  const sets = [{ id: 'a', exercise_id: pullUp.id, exercise_name: pullUp.name, reps_numeric: 6, load_numeric: 32 }]
+  await owner.post('/workout-logs', { client_id: anna.id, completed_at: new Date().toISOString(), set_logs: sets })
+  await renderWithServer(owner, <TrainingCenter clientId={anna.id} orgId={orgId} />)
+  await openTab('Exercises')
+  await press(/^Assisted pull-up/)
+  await screen.findByText(/The weight logged here is help/)
+  expect(screen.queryByText(/No set with a weight|No loads in the period/)).toBeNull()
+})
+
 test('the weekly average of cardio begins with the client, and counts a week without any', async () => {
   const { owner, orgId, anna } = practice()
   const completed_at = subtractWeeks(new Date(), 2).toISOString()
