@@ -129,9 +129,7 @@ asyncRoute('POST', '/ai/migrate', 'member', async (call) => {
   const find = exerciseFinder(call.store, orgId)
   const named = document.workouts.flatMap((workout) => workout.exercises.map(({ name }) => name))
   const template_id = write
-    ? call.store.transaction(
-        () => onNamedDays(call.store, saveDraft(call, orgId, withOwnNames(document, find), find)).id,
-      )
+    ? call.store.transaction(() => onNamedDays(call.store, saveDraft(call, orgId, document, find)).id)
     : undefined
   return { document, unclear, unmatched: [...new Set(named)].filter((name) => !find(name)), template_id }
 })
@@ -157,20 +155,14 @@ export function exerciseFinder(store: Store, orgId: string): FindExercise {
   }
 }
 
-/** Notes what the coach calls an exercise where the library has another name: "Row" may not be the barbell row here. */
-export const withOwnNames = (document: ProgramDocument, find: FindExercise): ProgramDocument => ({
-  ...document,
-  workouts: document.workouts.map((workout) => ({
-    ...workout,
-    exercises: workout.exercises.map((one) => {
-      const known = find(one.name)
-      // "Barbell Back Squat" says no more than "Back Squat", and would stand beside whatever replaces it for a client.
-      const own = new Set(known?.equipment.flatMap(wordsOfName))
-      const isOtherName = known && wordsKey(known.name, own) !== wordsKey(one.name, own)
-      return isOtherName ? { ...one, notes: [one.name, one.notes].filter(Boolean).join(' · ') } : one
-    }),
-  })),
-})
+/**
+ * What the coach calls an exercise where the library has another name, or none: "Row" may not be the barbell row here.
+ * "Barbell Back Squat" says no more than "Back Squat".
+ */
+function ownNameOf(name: string, known: LibraryExercise | undefined): string | undefined {
+  const own = new Set(known?.equipment.flatMap(wordsOfName))
+  return known && wordsKey(known.name, own) === wordsKey(name, own) ? undefined : name
+}
 
 /** The same for "Lateral raises" and "Lateral Raise". */
 const wordsKey = (name: string, without?: ReadonlySet<string>) =>
@@ -235,10 +227,11 @@ const HELD = /\d\s*(s|secs?|seconds?|mins?|minutes?)$/i
 /** Nor are the "40 m" of a carry. */
 const COVERED = /\d\s*(m|km|met(er|re)s?|yards?)$/i
 
-/** What has no field of its own stays in the row's note: an unknown exercise's name, a range of sets, the load. */
+/** What has no field of its own stays in the row's note: the coach's name of the exercise, a range of sets, the load. */
 function rowOf({ name, sets, reps, load, rir, rest, tempo, notes }: Line, exercise?: LibraryExercise): ExerciseRow {
   const setsCount = /^\d+$/.test(sets) ? Number(sets) : undefined
-  const noteParts = [!exercise && name, sets && !setsCount && `Sets: ${sets}`, load && `Load: ${load}`, notes]
+  const ownName = ownNameOf(name, exercise)
+  const noteParts = [ownName, sets && !setsCount && `Sets: ${sets}`, load && `Load: ${load}`, notes]
   return {
     ...newExerciseRow(0, {
       defaultSets: setsCount,
@@ -252,5 +245,6 @@ function rowOf({ name, sets, reps, load, rir, rest, tempo, notes }: Line, exerci
     exerciseId: exercise?.id ?? '',
     exercise,
     coachNotesClientVisible: noteParts.filter(Boolean).join(' · '),
+    ...(ownName && { ownName }),
   }
 }

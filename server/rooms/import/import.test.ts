@@ -406,7 +406,7 @@ test('an exercise is the one of the library that is called so, never one of seve
   await confirm(job)
   const [{ content_json }] = store.list(workouts, {}, { order: '-created_at' }) as [WorkoutRow]
   const [squat] = content_json!.sections.flatMap(({ groups }) => groups.flatMap(({ exercises }) => exercises))
-  expect(squat).toMatchObject({ exerciseId: back, coachNotesClientVisible: 'Squat' })
+  expect(squat).toMatchObject({ exerciseId: back, coachNotesClientVisible: 'Squat', ownName: 'Squat' })
 })
 
 test.each([

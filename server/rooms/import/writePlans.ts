@@ -5,7 +5,7 @@ import type { ImportResult } from '@/lib/import/jobs/records'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
 import type { ClientRow } from '../../accounts'
 import { within } from '../../within'
-import { saveDraft, withOwnNames } from '../assistant/programReading'
+import { saveDraft } from '../assistant/programReading'
 import { clientNutritionPlans, makeMainPlan } from '../client-nutrition'
 import { electMainPlan, makeMain } from '../client-training/mainPlan'
 import { clientPlans } from '../client-training/records'
@@ -38,7 +38,7 @@ export function* writePrograms(writing: Writing, subject: ClientRow | null) {
       const exercise = store.get(exercises, idsByName.get(name) ?? '')
       return exercise && toLibraryExercise(exercise, new Map())
     }
-    const program = saveDraft(call, situation.org_id, withOwnNames(reading, find), find)
+    const program = saveDraft(call, situation.org_id, reading, find)
     const entry = { id: program.id, name: program.name, workouts: reading.workouts.length }
     const { disposition } = sheet
     if (!subject || (disposition !== 'assign' && disposition !== 'archive')) {

@@ -154,10 +154,17 @@ const chosenExercise = (exercise: LibraryExercise): Partial<ExerciseRow> => ({
   rowKind: exerciseRowKind(exercise),
 })
 
-/** Another exercise in a row whose prescription stays, as in timed sections. Swaps belonged to the old one. */
+/** The notes without the name of the exercise that an import put before them. What the coach made of it since stays. */
+function withoutOwnName({ ownName, coachNotesClientVisible: notes }: ExerciseRow): Partial<ExerciseRow> {
+  if (!ownName) return {}
+  const isNamed = `${notes} · `.startsWith(`${ownName} · `)
+  return { ownName: undefined, ...(isNamed && { coachNotesClientVisible: notes.slice(`${ownName} · `.length) }) }
+}
+
+/** Another exercise in a row whose prescription stays, as in timed sections. Swaps and its imported name were the old one's. */
 export const replaceExerciseOnly = (row: ExerciseRow, exercise: LibraryExercise): Partial<ExerciseRow> => ({
   ...chosenExercise(exercise),
-  ...(row.exerciseId !== '' && row.exerciseId !== exercise.id ? emptyRowSwaps() : {}),
+  ...(row.exerciseId !== '' && row.exerciseId !== exercise.id ? { ...emptyRowSwaps(), ...withoutOwnName(row) } : {}),
 })
 
 /** A new row for the exercise, or an empty slot, with what its modality starts from. */

@@ -28,6 +28,8 @@ export interface ExerciseRow {
   hiddenRest?: boolean
   tempo: string
   coachNotesClientVisible: string
+  /** What an imported program calls the exercise. The notes begin with it, until another exercise takes its place. */
+  ownName?: string
   intensifier?: { type: string; instructions?: string; protocolFields?: Record<string, unknown> }
   alternatives: { id: string }[]
   swaps: { libraryDefaults: string[]; overrides: string[]; effectiveList: string[] }

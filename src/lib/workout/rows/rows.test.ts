@@ -66,6 +66,20 @@ test('another exercise keeps the prescription within a modality and restarts it 
   expect({ ...squat, ...inSuperset }.setsCount).toBe(5)
 })
 
+test.each([
+  ['Shoulder Press', ''],
+  ['Shoulder Press · slow · 2 sec up', 'slow · 2 sec up'],
+  ['Shoulder Pressing, slow', 'Shoulder Pressing, slow'],
+])('the imported name of an exercise leaves the notes with it: "%s"', (coachNotesClientVisible, left) => {
+  const imported = { ...createExerciseRow(exercise('seated', 'Strength'), context()), coachNotesClientVisible }
+  const replaced = (id: string) => {
+    const named = { ...imported, ownName: 'Shoulder Press' }
+    return { ...named, ...replaceRowExercise(named, exercise(id, 'Strength'), context()) }.coachNotesClientVisible
+  }
+  expect(replaced('raise')).toBe(left)
+  expect(replaced('seated')).toBe(coachNotesClientVisible)
+})
+
 test('cardio is told by the row, then by modality or machine', () => {
   expect(exerciseDisplayMode(row('a', { exercise: exercise('x', 'Conditioning') })).setsLabel).toBe('Intervals')
   expect(exerciseRowKind(exercise('x', 'Conditioning'))).toBe('standard')
