@@ -282,10 +282,10 @@ test('what goes on beyond a goal or phase is named with its numbers, but not wha
   ]
   const lines = (phaseEnd: IsoDay | null) => strategiesGoingOn(rows, '2026-06-09', phaseEnd)
   const others = [
-    'Refeed on Wednesdays, Saturdays: 2,600 kcal goes on',
-    'Diet Break until 10 Jun: 2,800 kcal goes on',
-    'Refeed on 12 Jun: 2,500 kcal goes on',
+    'Refeed on Wednesdays, Saturdays: 2,600 kcal in place of the goal',
+    'Diet Break until 10 Jun: 2,800 kcal in place of the goal',
+    'Refeed on 12 Jun: 2,500 kcal in place of the goal',
   ]
   expect(lines('2026-06-28')).toEqual(others)
-  expect(lines(null)).toEqual([...others, 'Refeed on Sundays: 2,700 kcal goes on'])
+  expect(lines(null)).toEqual([...others, 'Refeed on Sundays: 2,700 kcal in place of the goal'])
 })

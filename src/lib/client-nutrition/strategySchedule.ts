@@ -147,7 +147,7 @@ export function breaksFollowing(planId: string, rows: StrategyScheduleRow[], tod
 }
 
 /**
- * What goes on adjusting the goal from a day on: "Refeed on Saturdays: 2,600 kcal goes on". What repeats until the end of
+ * What goes on adjusting the goal from a day on: "Refeed on Saturdays: 2,600 kcal in place of the goal". What repeats until the end of
  * a phase that is about to end goes with it.
  */
 export function strategiesGoingOn(rows: StrategyScheduleRow[], from: IsoDay, phaseEnd: IsoDay | null): string[] {
@@ -161,6 +161,6 @@ export function strategiesGoingOn(rows: StrategyScheduleRow[], from: IsoDay, pha
     const last = formatDayMonth(days.at(-1)!)
     const single = days.length > 1 ? `until ${last}` : `on ${last}`
     const when = weekdays.length > 0 ? `on ${weekdays.map((day) => `${WEEKDAY_NAMES[day]}s`).join(', ')}` : single
-    return `${DIET_STRATEGY_TYPES[strategy_type].label} ${when}: ${formatInt(calories)} kcal goes on`
+    return `${DIET_STRATEGY_TYPES[strategy_type].label} ${when}: ${formatInt(calories)} kcal in place of the goal`
   })
 }

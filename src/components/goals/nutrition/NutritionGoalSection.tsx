@@ -1,4 +1,5 @@
 import { Calculator, History, Pencil, Plus, UtensilsCrossed } from 'lucide-react'
+import { StrategiesGoOn } from '@/components/client-nutrition/strategies/StrategiesGoOn'
 import type { Fold } from '@/components/goals/fold'
 import { TargetSection } from '@/components/goals/targets/TargetSection'
 import { Button } from '@/components/ui/Button'
@@ -9,6 +10,7 @@ import { SheetRow } from '@/components/ui/phone/SheetRow'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useGoalEditor } from '@/hooks/goals/useGoalEditor'
 import { useGoalFromPlan } from '@/hooks/goals/useGoalFromPlan'
 import { useDialog } from '@/hooks/useDialog'
@@ -36,6 +38,7 @@ export function NutritionGoalSection({ clientId, orgId, fold }: NutritionGoalSec
   const summary = values && formatGoalSummary(values, basis)
   const tolerancePct = resolveTolerancePct(goal?.current, goal?.default_tolerance_pct)
   const hasGoal = Boolean(goal?.current)
+  const today = useClientToday(clientId)
   const canEdit = editor.canEdit && goal !== undefined
 
   useGoalFromPlan(
@@ -78,6 +81,11 @@ export function NutritionGoalSection({ clientId, orgId, fold }: NutritionGoalSec
         {query.isLoading && <Skeleton className="h-20" />}
         {query.isError && !goal && <LoadFailed inline what="The nutrition goal" onRetry={query.refetch} />}
         {goal && <GoalInForce goal={goal} />}
+        {hasGoal && (
+          <div className="mt-2 empty:hidden">
+            <StrategiesGoOn clientId={clientId} orgId={orgId} from={today} />
+          </div>
+        )}
       </TargetSection>
 
       <BottomSheet {...actions.props} title="Nutrition goal" subtitle={summary ?? 'No goal set'}>
