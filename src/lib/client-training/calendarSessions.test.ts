@@ -18,6 +18,7 @@ test.each<[Partial<ClientSession>, string | null]>([
   [{ is_optional: true }, 'Optional'],
   [{}, 'Missed'],
   [{ not_asked: true }, 'Not asked'],
+  [{ not_asked: true, scheduled_date: '2026-03-12' }, 'Not asked'],
   [{ scheduled_date: '2026-03-12' }, null],
   [{ status: 'in_progress' }, 'Missed'],
   [{ status: 'in_progress', unfinished: true, is_optional: true }, 'Not finished'],

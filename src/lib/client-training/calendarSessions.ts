@@ -28,7 +28,8 @@ export function sessionNote(session: CalendarSession, today: IsoDay): string | n
   if (session.unfinished) return 'Not finished'
   if (session.is_optional) return 'Optional'
   const isOpen = session.status === 'scheduled' || session.status === 'in_progress'
-  if (isOpen && session.scheduled_date < today) return session.not_asked ? 'Not asked' : 'Missed'
+  if (isOpen && session.not_asked) return 'Not asked'
+  if (isOpen && session.scheduled_date < today) return 'Missed'
   if (session.logged && session.logged_by === 'coach') return 'Logged by coach'
   return session.moved_by === 'client' ? 'Moved by client' : null
 }

@@ -29,7 +29,7 @@ import { useMediaQuery, usePhoneFrame } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
 import { pluralize } from '@/lib/base/text'
-import { clientChanged } from '@/lib/client/cache'
+import { clientFiguresChanged } from '@/lib/client/figures/cache'
 import type { Client } from '@/lib/client/records'
 import { invalidateFormQueries } from '@/lib/forms/cache'
 import { clientTagsQuery } from '@/lib/tags/cache'
@@ -64,8 +64,8 @@ export function QuickActions({ client, onQuickAction }: QuickActionsProps) {
     onChanged: (changed) => {
       const { done, note } = STATUS_CHANGES[changed.status === 'paused' ? 'pause' : 'resume']
       toast.success(`Client ${done}`, { description: note })
-      // Check-ins come and go with it, and who begins gets the usual forms.
-      return Promise.all([clientChanged(client.id), invalidateFormQueries()])
+      // Check-ins and what the calendar asks for come and go with it, and who begins gets the usual forms.
+      return Promise.all([clientFiguresChanged(client.id), invalidateFormQueries()])
     },
   })
   const isPaused = client.status === 'paused'

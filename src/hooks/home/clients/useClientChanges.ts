@@ -4,6 +4,7 @@ import { toast } from '@/hooks/toast'
 import { pluralize } from '@/lib/base/text'
 import { deleteClient, updateClient } from '@/lib/client/api'
 import { clientKeys, clientsChanged } from '@/lib/client/cache'
+import { clientFiguresChanged } from '@/lib/client/figures/cache'
 import type { Client } from '@/lib/client/records'
 import { queryClient } from '@/lib/core/cache'
 import { reportFailure } from '@/lib/core/failures'
@@ -12,7 +13,7 @@ import { clientTagsChanged } from '@/lib/tags/cache'
 import type { Tag } from '@/lib/tags/records'
 
 const WHILE_PAUSED =
-  'No regular check-ins are due and no planned messages go out until you resume. Single forms that you gave stay.'
+  'No regular check-ins are due and no planned messages go out until you resume. Workouts stay on the calendar, and none counts as missed. Single forms that you gave stay.'
 const WHILE_ARCHIVED = 'No planned messages go out until you restore.'
 const ONCE_BACK = 'Planned messages go out again, from today on.'
 
@@ -59,7 +60,8 @@ export async function changeStatus(change: StatusChange, clientIds: string[]): P
     if (failed.length > 0)
       reportFailure(lastError, { failed: `Failed to ${change} ${pluralize(failed.length, 'client')}` })
   }
-  void clientsChanged(clientIds)
+  // Calendars and figures follow what is asked of them.
+  void clientFiguresChanged(clientIds)
   return failed
 }
 
