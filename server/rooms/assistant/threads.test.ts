@@ -145,7 +145,9 @@ test('the card of a goal names the day on which a scheduled one takes its place,
   const rows = [{ scheduled_date: until, is_recurring: false }]
   await owner.put(`/diet-strategies/${id}/schedule`, { rows })
   const again = await ask(await startThread(owner, anna.id), 'set calories to 1,900')
-  expect(again.actions).toMatchObject([{ preview: { going_on: [expect.stringContaining('2,600 kcal in place of the goal')] } }])
+  expect(again.actions).toMatchObject([
+    { preview: { going_on: [expect.stringContaining('2,600 kcal in place of the goal')] } },
+  ])
 })
 
 test('a change for some days only is not prepared for all', async () => {
