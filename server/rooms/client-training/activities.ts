@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { clientLocalDate, clientLocalNow, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { messageTimePassed } from '@/lib/client-training/activities/messageTime'
-import type { UnsentReason } from '@/lib/client-training/activities/records'
+import type { ScheduledActivity, UnsentReason } from '@/lib/client-training/activities/records'
 import { clientOf, hasClient, visibleClients } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
 import { type Call, route } from '../../app'
@@ -15,7 +15,7 @@ import { createRecord, createSeveral, organisationAsked, type Resource, resource
 import { ifGiven, type Store, type Where } from '../../store'
 import { isSuspended } from '../../workspaces'
 import { sendToClient } from '../chat/deliver'
-import { isAway } from '../client/pauses'
+import { daysPaused, isAway } from '../client/pauses'
 import { formRescheduled, formUnscheduled } from '../forms/schedule'
 import { mediaEntries } from '../progress/mediaEntries'
 import { workouts } from '../workout/records'
@@ -32,7 +32,16 @@ function activitiesAsked({ store, query }: Call, clientIds: string[]): ActivityR
   return store.list(scheduledActivities, where, { order: ['scheduled_date', 'order_index', 'created_at'] })
 }
 
-route('GET', '/clients/:id/scheduled-activities', (call) => activitiesAsked(call, [clientOf(call, call.params.id!).id]))
+route('GET', '/clients/:id/scheduled-activities', (call): ScheduledActivity[] => {
+  const client = clientOf(call, call.params.id!)
+  const today = clientLocalDate(client.timezone, call.now)
+  return activitiesAsked(call, [client.id]).map((activity) => {
+    const { activity_type, status, scheduled_date } = activity
+    const isMissed = activity_type === 'checkin' && status === 'pending' && scheduled_date < today
+    const paused_days = isMissed ? daysPaused(call.store, client.id, scheduled_date, today) : 0
+    return paused_days > 0 ? { ...activity, paused_days } : activity
+  })
+})
 
 /** The days of many clients at once: what is planned for them, and their workouts too. */
 route('GET', '/scheduled-activities', (call) => {

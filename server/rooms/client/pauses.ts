@@ -1,5 +1,5 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import type { ClientRow } from '../../accounts'
 import { collection, type Row, type Store } from '../../store'
@@ -32,6 +32,15 @@ export function pausedDays(store: Store, clientIds: string[]): (clientId: string
   const known = groupBy(store.list(pauses, { client_id: clientIds }), (pause) => pause.client_id)
   return (clientId, day) =>
     known.get(clientId)?.some(({ from, until }) => from <= day && (until === null || day <= until)) ?? false
+}
+
+/** On how many days after one day, up to another, a client was paused. */
+export function daysPaused(store: Store, client_id: string, after: IsoDay, to: IsoDay): number {
+  const lengths = store.list(pauses, { client_id }).map(({ from, until }) => {
+    const first = from > after ? from : shiftIsoDate(after, 1)
+    return Math.max(0, daysBetween(first, until && until < to ? until : to) + 1)
+  })
+  return lengths.reduce((sum, days) => sum + days, 0)
 }
 
 /** Begins a pause today, or ends it yesterday, as the client's status has it now. */

@@ -5,6 +5,7 @@ import type { DashboardPerformance } from '@/lib/home/performance'
 import type { YourDaySummary } from '@/lib/home/yourDay'
 import { clients } from '../../accounts'
 import { type Person, practice } from '../../testing'
+import { pauses } from '../client/pauses'
 import { scheduledActivities } from '../client-training/records'
 import { formSubmissions, forms } from '../forms/records'
 
@@ -119,6 +120,12 @@ test('a reminder reaches the client’s conversation, and the list remembers it'
     { client_name: 'Anna Berg', due_date: '2026-06-03', days_late: 7, missed_count: 2, reminded_at: null },
     { client_name: 'Boris Dahl', due_date: '2026-06-08', days_late: 2, missed_count: 1 },
   ])
+
+  const away = store.insert(pauses, { org_id: orgId, client_id: anna.id, from: '2026-06-04', until: '2026-06-09' })
+  expect((await missed())[0]).toMatchObject({ client_name: 'Anna Berg', days_late: 1 })
+  const activities = (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data
+  expect(activities.map((one: { paused_days?: number }) => one.paused_days)).toContain(6)
+  store.remove(pauses, away.id)
 
   const items = [
     { client_id: anna.id, body: 'Hi Anna!' },

@@ -17,6 +17,7 @@ import { collection, type Row } from '../../store'
 import { openApprovals } from '../assistant/suggestions'
 import { takeBackSent } from '../chat/conversations'
 import { sendToClient } from '../chat/deliver'
+import { daysPaused } from '../client/pauses'
 import { isWaiting, type LateClient, lateClients, receivedCheckIns } from '../forms/checkIns'
 import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { factorOf } from '../import/analysis/units'
@@ -114,7 +115,7 @@ function missedOf(call: Call, { client, today, due, missedCount }: LateClient): 
     ...personOf(client),
     form_name: due.config_json.form_name ?? 'Check-in',
     due_date: due.scheduled_date,
-    days_late: daysBetween(due.scheduled_date, today),
+    days_late: daysBetween(due.scheduled_date, today) - daysPaused(call.store, client.id, due.scheduled_date, today),
     missed_count: missedCount,
     // A reminder of an earlier check-in says nothing about this one.
     reminded_at: reminded_at && reminded_at.slice(0, 10) >= due.scheduled_date ? reminded_at : null,

@@ -35,6 +35,8 @@ export interface ScheduledActivity {
   /** The program that brought it along. */
   client_plan_id?: string | null
   unsent_because?: UnsentReason | null
+  /** Days since a missed check-in on which the client was paused: they make nobody late. */
+  paused_days?: number
 }
 
 /** An entry of the organisation's list, which holds the clients' workouts too. */

@@ -22,6 +22,11 @@ it.each<[string, Partial<Parameters<typeof checkInDaysOverdue>[0]>, number | nul
     { activities: [on('2026-03-03', 'completed'), on('2026-03-17'), on('2026-03-10')] },
     10,
   ],
+  [
+    'days of a pause since then make nobody late',
+    { activities: [on('2026-03-03', 'pending', { paused_days: 14 })] },
+    3,
+  ],
   ['one that is due today is not late', { activities: [on(today)] }, null],
   ['one sent later settles it', { activities: [on('2026-03-10'), on('2026-03-12', 'completed')] }, null],
   [

@@ -35,7 +35,7 @@ export function checkInDaysOverdue({ mode, activities, assignments, today }: Che
   if (mode === 'none') return null
   const matched = matchCheckInActivities(activities, assignments)
   const missed = overdueCheckIn(matched, today)
-  if (missed) return daysBetween(missed.scheduled_date, today)
+  if (missed) return daysBetween(missed.scheduled_date, today) - (missed.paused_days ?? 0)
   // Only a client without any day on the calendar is judged by the assignment itself.
   if (matched.length > 0) return null
   const [late] = assignments
