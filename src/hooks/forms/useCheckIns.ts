@@ -38,9 +38,9 @@ export function useCheckIns() {
     marking.mutate({ id }, { onSuccess: () => openNow.current === id && select(next?.id ?? null, 'inbox') })
     noteUnsent((inbox.data ?? []).filter((one) => one.id === id))
   }
-  function markAllReviewed() {
-    for (const { id } of shown) marking.mutate({ id })
-    noteUnsent(shown)
+  function markAllReviewed(checkIns: ListedSubmission[]) {
+    for (const { id } of checkIns) marking.mutate({ id })
+    noteUnsent(checkIns)
     select(null)
   }
 

@@ -27,7 +27,7 @@ async function inbox() {
 }
 
 test('"Mark all reviewed" closes all, and leads to the replies that are written and not sent', async () => {
-  const { owner, orgId, anna, boris, send } = await inbox()
+  const { owner, store, orgId, anna, boris, send } = await inbox()
   send(boris)
   const { id: form_submission_id } = send(anna)
   const chat = (await owner.post('/conversations', { org_id: orgId, type: 'direct', client_id: anna.id })).data
@@ -36,6 +36,9 @@ test('"Mark all reviewed" closes all, and leads to the replies that are written 
   await renderWithServer(owner, <CheckIns />, { path: '/check-ins', url: '/check-ins' })
   await userEvent.click(await screen.findByRole('button', { name: 'Mark all reviewed' }))
   const question = within(await screen.findByRole('alertdialog', { name: 'Close 2 check-ins without a reply?' }))
+  // It came in while the question was open, and nobody has read it.
+  const { id: newId } = send(boris)
+  await act(() => queryClient.refetchQueries())
   await userEvent.click(question.getByRole('button', { name: 'Mark reviewed' }))
   const notice = await screen.findByRole('alert')
   expect(notice.textContent).toBe('1 reply is written and not sentAnna Berg')
@@ -47,6 +50,7 @@ test('"Mark all reviewed" closes all, and leads to the replies that are written 
     expect.not.stringContaining('Draft'),
   ])
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull())
+  expect(store.must(formSubmissions, newId).reviewed_at).toBeNull()
 })
 
 test('a check-in that somebody else deletes stays open with the note that is being written on it', async () => {

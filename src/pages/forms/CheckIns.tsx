@@ -38,7 +38,8 @@ export default function CheckIns() {
   const checkIns = useCheckIns()
   const { tab, counts, shown, search, selected, select, changeTab, setSearch, markAllReviewed } = checkIns
   const { counted, search: placeholder } = TABS.find(({ value }) => value === tab)!
-  const question = useDialog()
+  /** Those that stood there when it was asked: one that comes in meanwhile stays open. */
+  const question = useDialog<typeof shown>()
   const canMarkAll = checkIns.canMark && shown.length > 0
 
   const isOpen = selected !== undefined || checkIns.isOpening || checkIns.failedToOpen
@@ -98,7 +99,9 @@ export default function CheckIns() {
         <div data-testid="mobile-checkins" className={cn(RISING, 'flex flex-col gap-3 delay-50')}>
           <ChipRow
             data-testid="mobile-checkins-chips"
-            trailing={<CheckInsMoreMenu count={shown.length} onMarkAll={canMarkAll ? question.show : undefined} />}
+            trailing={
+              <CheckInsMoreMenu count={shown.length} onMarkAll={canMarkAll ? () => question.show(shown) : undefined} />
+            }
           >
             {TABS.map(({ value, label }) => (
               <Chip
@@ -153,7 +156,7 @@ export default function CheckIns() {
                 />
                 {canMarkAll && (
                   <Hint text="Close every check-in shown as Reviewed · no reply">
-                    <Button variant="outline" disabled={isMarking} onClick={() => question.show()}>
+                    <Button variant="outline" disabled={isMarking} onClick={() => question.show(shown)}>
                       Mark all reviewed
                     </Button>
                   </Hint>
@@ -171,10 +174,10 @@ export default function CheckIns() {
       )}
       <ConfirmDialog
         {...question.props}
-        title={`Close ${pluralize(shown.length, 'check-in')} without a reply?`}
+        title={`Close ${pluralize(question.subject?.length ?? 0, 'check-in')} without a reply?`}
         description="They leave this list for good. You can still reply to them under Done."
         confirmLabel="Mark reviewed"
-        onConfirm={markAllReviewed}
+        onConfirm={() => markAllReviewed(question.subject!)}
       />
     </div>
   )
