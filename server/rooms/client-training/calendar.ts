@@ -347,6 +347,18 @@ export function comeAgain(calendar: PlanCalendar, session: ClientSessionRow): { 
 }
 
 /**
+ * Those of a phase's workouts that share its days on the calendar. What the program's own calendar leaves out takes no turn
+ * beside the others.
+ */
+export function sharingDays(calendar: PlanCalendar, workoutIds: string[]): string[] {
+  const placed = new Set(ofRun(calendar).map((session) => session.source_workout_session_id))
+  const leftOut = calendar.plan.left_out ?? []
+  return workoutIds.some((id) => placed.has(id))
+    ? workoutIds.filter((id) => placed.has(id) || !leftOut.includes(id))
+    : workoutIds
+}
+
+/**
  * Deals the coming days of a phase out anew among these workouts. With A done on Monday and days on Wed, Fri and Mon, a
  * rotation of A, B and C gives them B, C and A. Workouts that have no day for now take the turns after that. Returns only
  * the days that get another workout.
@@ -381,7 +393,7 @@ export function workoutLeavesCalendar(call: Planner, workout: WorkoutHead) {
   if (!plan) return
   const calendar = calendarOf(call, plan)
   const phase = phaseOfWorkout(calendar, workout.id)
-  const others = phase?.rotation.filter((id) => id !== workout.id) ?? []
+  const others = sharingDays(calendar, phase?.rotation.filter((id) => id !== workout.id) ?? [])
   if (phase?.rotation.includes(workout.id) && others.length > 0 && plan.run_mode !== 'in_order') {
     applyToCalendar(call, plan, reassignDays(calendar, phase, others))
   }

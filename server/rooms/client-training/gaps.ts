@@ -13,10 +13,12 @@ import {
   DEFAULT_TRAINING_DAYS,
   filledWeeks,
   ofPhase,
+  ofRun,
   type PlanCalendar,
   type PlanPhase,
   reassignDays,
   rotationSlots,
+  sharingDays,
 } from './calendar'
 import { planAsked, planChange } from './plans'
 import { type ClientPlanRow, clientPlans, isByHand } from './records'
@@ -33,8 +35,8 @@ export const weekdays = z
 export function usualDays(calendar: PlanCalendar, phase = phaseNow(calendar)): number[] {
   const { dates, today, phases } = calendar
   if (!dates || !phase) return []
-  const ofRun = calendar.sessions.filter((session) => !session.of_earlier_run)
-  const sessions = ofRun.length > 0 ? ofRun : calendar.sessions
+  const present = ofRun(calendar)
+  const sessions = present.length > 0 ? present : calendar.sessions
   const workoutsOf = (one: PlanPhase) => sessions.filter(ofPhase(one))
   const at = phases.indexOf(phase)
   const nearest = [...phases.slice(0, at + 1).reverse(), ...phases.slice(at + 1)]
@@ -119,14 +121,14 @@ function emptyWeeks(calendar: PlanCalendar, phase: PlanPhase): EmptyWeeks[] {
   return ranges
 }
 
-/** Workouts that no day points to, and that would get one of the phase's coming days. What the program's own calendar leaves out is not new. */
+const inNewOrder = (calendar: PlanCalendar, phase: PlanPhase) =>
+  reassignDays(calendar, phase, sharingDays(calendar, phase.rotation))
+
+/** Workouts that no day points to, and that would get one of the phase's coming days. */
 function newWorkouts(calendar: PlanCalendar, phase: PlanPhase) {
-  const { move } = reassignDays(calendar, phase, phase.rotation)
-  const ofRun = calendar.sessions.filter((session) => !session.of_earlier_run)
-  const placed = new Set(ofRun.map((session) => session.source_workout_session_id))
-  const given = new Set(move.map((session) => session.source_workout_session_id))
-  const known = new Set([...placed, ...(calendar.plan.left_out ?? [])])
-  return phase.workouts.filter(({ id }) => given.has(id) && !known.has(id)).map(({ id, name }) => ({ id, name }))
+  const placed = new Set(ofRun(calendar).map((session) => session.source_workout_session_id))
+  const given = new Set(inNewOrder(calendar, phase).move.map((session) => session.source_workout_session_id))
+  return phase.workouts.filter(({ id }) => given.has(id) && !placed.has(id)).map(({ id, name }) => ({ id, name }))
 }
 
 route('GET', '/client-plans/:id/calendar-gaps', (call) =>
@@ -150,7 +152,7 @@ planChange('/client-plans/:id/calendar-fill', (call) => {
   if (add_workouts) {
     const calendar = calendarOf(call, plan)
     for (const phase of calendar.phases.filter((one) => newWorkouts(calendar, one).length > 0)) {
-      const change = reassignDays(calendar, phase, phase.rotation)
+      const change = inNewOrder(calendar, phase)
       applyToCalendar(call, plan, change)
       slots_replanned += change.move.length
     }
@@ -161,7 +163,8 @@ planChange('/client-plans/:id/calendar-fill', (call) => {
   const add = (fill_weeks ? calendar.phases : []).flatMap((phase) =>
     emptyWeeks(calendar, phase).flatMap(({ from_week, to_week }) => {
       const weeks = { firstWeek: phase.firstWeek + from_week - 1, lastWeek: phase.firstWeek + to_week - 1 }
-      return rotationSlots(calendar, phase, chosen, { weeks, from: calendar.today })
+      const rotation = sharingDays(calendar, phase.rotation)
+      return rotationSlots(calendar, { ...phase, rotation }, chosen, { weeks, from: calendar.today })
     }),
   )
   applyToCalendar(call, plan, { add, ...(add.length > 0 && { training_days: chosen }) })

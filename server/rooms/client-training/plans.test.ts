@@ -161,22 +161,33 @@ test('a program with a calendar keeps its weekdays; what lies before the start m
   expect((await calendar()).slice(4)).toEqual(['04-07 A', '04-10 B', '04-14 A', '04-17 B'])
 })
 
-test('what a program’s calendar leaves out is not missed on the client’s; a workout that is added is', async () => {
-  const { owner, orgId, anna } = inMarch()
-  const base = await program(owner, { Build: [4, 'AB'] })
+test('what a program’s calendar leaves out is not missed on the client’s, nor laid there with a workout that is added', async () => {
+  const { owner, orgId, anna, calendar } = inMarch()
+  const base = await program(owner, { Build: [2, 'ABX'] })
   const [phase] = base.phases
-  const own = { phase_id: phase.id, workout_id: phase.workouts[0].id, workout_name: '', day_index: 6 }
-  const schedule_json = [1, 2, 3, 4].map((week_index) => ({ ...own, id: `${week_index}`, week_index }))
+  const schedule_json = [1, 2].flatMap((week_index) =>
+    [2, 6].map((day_index, at) => {
+      const { id: workout_id, name: workout_name } = phase.workouts[at]
+      return { id: `${week_index}${at}`, phase_id: phase.id, workout_id, workout_name, week_index, day_index }
+    }),
+  )
   await owner.patch(`/programs/${base.id}`, { schedule_json })
   const planId = await assigned(owner, base.id, anna.id, { start_date: TODAY })
-  const lacking = async () =>
-    (await owner.get(`/client-plans/${planId}/calendar-gaps`)).data.new_workouts.map(
-      (one: { name: string }) => one.name,
-    )
+  const lacking = async (id = planId) =>
+    (await owner.get(`/client-plans/${id}/calendar-gaps`)).data.new_workouts.map((one: { name: string }) => one.name)
   expect(await lacking()).toEqual([])
+  const again = await owner.post(`/client-plans/${planId}/duplicate`, { start_date: '2025-04-02' })
+  expect(await lacking(again.data.client_plan_id)).toEqual([])
+  await owner.delete(`/client-plans/${again.data.client_plan_id}`)
+
   const { id: program_phase_id } = (await planOf(owner, anna.id, planId)).phases[0]
   await owner.post('/workout-sessions', { org_id: orgId, name: 'C', program_phase_id })
   expect(await lacking()).toEqual(['C'])
+  await owner.post(`/client-plans/${planId}/calendar-fill`, { add_workouts: true })
+  expect(await calendar()).toEqual(['03-05 A', '03-09 B', '03-12 C', '03-16 A'])
+
+  await owner.post(`/client-plans/${planId}/import-phase`, { program_id: base.id, phase_id: phase.id })
+  expect(await lacking()).toEqual([])
 })
 
 test('on whichever day a client checks in, a program brings the same workouts on the same days, with each week’s values', async () => {

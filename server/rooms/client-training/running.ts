@@ -215,15 +215,29 @@ export function startPlan(
   return { plan: started, slots_created: change.add.length }
 }
 
+/** What a program's own calendar leaves out is meant to have no day: nobody is told that it is missing on the client's. */
+export function noteLeftOut(
+  { store }: Pick<Planner, 'store'>,
+  planId: string,
+  workoutIds: string[],
+  placed: Placement[],
+) {
+  if (placed.length === 0) return
+  const onCalendar = new Set(placed.map(({ workoutId }) => workoutId))
+  const { left_out = [] } = store.must(clientPlans, planId)
+  store.update(clientPlans, planId, { left_out: [...left_out, ...workoutIds.filter((id) => !onCalendar.has(id))] })
+}
+
 const startBody = runSettings.extend({ start_date: isoDay })
 
 planChange('/client-plans/:id/duplicate', (call) => {
   const source = planAsked(call)
   const { start_date, ...settings } = startBody.parse(call.body)
-  const { id, created_at: _, updated_at: __, taken_off: ___, ran_in_order: ____, ...content } = source
+  const { id, created_at: _, updated_at: __, taken_off: ___, ran_in_order: ____, left_out = [], ...content } = source
   const copy = call.store.insert(clientPlans, { ...content, start_date, end_date: null, is_main: false })
   const phases = call.store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
   const workouts = copyPhases(call.store, copy, { ownerId: id, phases })
+  call.store.update(clientPlans, copy.id, { left_out: left_out.flatMap((one) => workouts.get(one) ?? []) })
   copyCardioWorkouts(call.store, source, copy)
   const calendar = calendarOf(call, source)
   const { slots_created } = startPlan(call, copy, start_date, settings, {
@@ -305,6 +319,7 @@ function addPhase(call: Planner, plan: ClientPlanRow, { program, phase, days }: 
     const isInside = added.firstWeek <= week && week <= added.lastWeek
     return workoutId && isInside ? [{ workoutId, week, weekday: (day_index + 1) % 7 }] : []
   })
+  if (days.length === 0) noteLeftOut(call, plan.id, [...workouts.values()], placements)
   const change = layProgram({ ...calendar, phases: [added] }, placements, { weekdays: days, from: calendar.today })
   applyToCalendar(call, plan, change)
   syncCardioDays(call, plan)

@@ -17,7 +17,7 @@ import { copyPhases } from '../client-training/copying'
 import { lastDayOf } from '../client-training/mainPlan'
 import { removePlan } from '../client-training/plans'
 import { type ClientPlanRow, clientPlanPhases, clientPlans } from '../client-training/records'
-import { runSettings, startPlan } from '../client-training/running'
+import { noteLeftOut, runSettings, startPlan } from '../client-training/running'
 import { countInClientWeeks, MONDAY } from '../client-training/weekStart'
 import { type WorkoutRow, workoutHeadsIn, workoutsIn } from '../workout/records'
 import { activitiesIn } from './activities'
@@ -120,10 +120,7 @@ export function assignProgram(call: Planner, program: ProgramRow, client: Client
   const hasDays = plan.run_mode !== 'in_order'
   const { now, user } = call
   const placements = placementsIn(program, phases, workouts)
-  if (hasDays && placements.length > 0 && !asked.days?.length) {
-    const placed = new Set(placements.map((one) => one.workoutId))
-    store.update(clientPlans, plan.id, { left_out: [...workouts.values()].filter((id) => !placed.has(id)) })
-  }
+  if (hasDays && !asked.days?.length) noteLeftOut(call, plan.id, [...workouts.values()], placements)
   startPlan(hasDays ? { store, now, user, weekStartsOn: MONDAY } : call, plan, start_date, asked, {
     workouts: placements,
     activities: activitiesIn(call, phaseSpans(phases), program.id),
