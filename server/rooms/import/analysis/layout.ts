@@ -219,11 +219,13 @@ function isTitle(above: string[], headers: string[]): boolean {
   return Boolean(above[first]) && isOther && isHeadingOf(headers[first]!, [...WHOLE_ROLES])
 }
 
-const isOfSets = (texts: string[]) =>
-  texts.filter(Boolean).length > 1 &&
-  texts.every((text) => !text || isHeadingOf(text, ['sets', 'reps', 'load', 'rir', 'rest']))
+/** "Exercise" stands beside the weeks, and "Sets" and "Reps" below each of them, with what else the coach notes there. */
+const isAboveSets = (upper: string[], lower: string[]) => {
+  const { exercise } = columnsByRole(upper)
+  const isBelow = exercise !== undefined && ['', upper[exercise]].includes(lower[exercise] ?? '')
+  return isBelow && lower.some((text) => isHeadingOf(text, ['sets', 'reps']))
+}
 
-/** "Exercise" stands beside the weeks, and "Sets" and "Reps" below each of them. */
 function headingOfSets(upper: string[], lower: string[], width: number, at: number): Heading {
   let group = ''
   const columns = Array.from({ length: width }, (_, column) => column)
@@ -242,6 +244,8 @@ export function headingOf(rows: Cell[][]): Heading | null {
   if (top.some((cell, column) => isDay(cell) && isDay(next?.[column])))
     return { headers: top.map(() => ''), groups: [], at: -1, below: first }
   const [upper, lower] = [textsOf(top), textsOf(rows[first + 1])]
+  const width = rows.reduce((most, row) => Math.max(most, row.length), 0)
+  if (isAboveSets(upper, lower)) return headingOfSets(upper, lower, width, first)
   const isWords = lower.every((text) => !/^[\d+-]/.test(text))
   const date = columnsByRole(upper).date
   // "Date" may stand above, below, or in a merged cell in both.
@@ -252,8 +256,6 @@ export function headingOf(rows: Cell[][]): Heading | null {
   const at = isWords && isHeadedBelow ? first + 1 : first
 
   const names = at > first ? lower : upper
-  const width = rows.reduce((most, row) => Math.max(most, row.length), 0)
-  if (at === first && isOfSets(lower)) return headingOfSets(upper, lower, width, first)
   const above = textsOf(rows[at - 1])
   // "Client: Anna Berg" and "Week of 7/12/2026" stand above the table, and head no columns.
   const isBeside = above.some((text) => IS_VALUE.test(text)) || isTitle(above, names)

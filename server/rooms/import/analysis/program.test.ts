@@ -65,6 +65,11 @@ test.each([
     ['Week 1|Squat|5x5|100 kg', 'Week 2 - Deload|Squat|2x5|70 kg'],
   ],
   [
+    'days and exercises beside the weeks, and percentages below them',
+    'Day,Exercise,Week 1,,,Week 2,,\n,,Sets,Reps,%1RM,Sets,Reps,%1RM\nMon,Squat,5,5,75%,2,5,60%\nWed,Row,3,8,,2,8,',
+    ['Week 1 - Mon|Squat|5x5|75%', 'Week 1 - Wed|Row|3x8', 'Week 2 - Mon|Squat|2x5|60%', 'Week 2 - Wed|Row|2x8'],
+  ],
+  [
     'weeks above each other that say what they are for',
     'Exercise,Sets,Reps\nWEEK 1,,\nDay 1,,\nSquat,4,6\nWEEK 2 - DELOAD,,\nDay 1,,\nSquat,2,5',
     ['WEEK 1 - Day 1|Squat|4x6', 'WEEK 2 - DELOAD - Day 1|Squat|2x5'],
