@@ -100,6 +100,11 @@ export const CalendarFillDialog = resetOnClose(function CalendarFillDialog({
             {new_workouts.map(({ name }) => name || 'Workout').join(', ')}. From today the phase's calendar days follow
             the new order; past and logged days stay.
           </p>
+          <p className="text-muted-foreground">
+            Upcoming workouts change their days, also those that were moved by hand, and this cannot be undone. To keep
+            them, untick this and add {new_workouts.length === 1 ? 'the new one' : 'the new ones'} in the calendar, on
+            days of your choice.
+          </p>
         </FillOption>
       )}
       <p className="text-muted-foreground text-xs">
