@@ -107,12 +107,15 @@ export function headingIn(cells: Cell[]): string {
 /** "A1" and "A2" in a column of their own. */
 const IS_LABEL = /^[A-H]\d?[.)]?$/
 
+/** "Week 4 (deload) Reps" */
+const WEEK_FIRST = /^(\p{L}+\.? ?\d+(?: \((?:deload|test(?:ing)?|taper)\))?)(?!\d)(.*)$/iu
+
 /** Which week a column is of, and what it holds of it: "Week 1" and "Reps" of "Week 1 Reps". */
 function weekOfColumn(header: string, group: string | undefined, isOneOfWeeks: (text: string) => boolean) {
   if (group && isOneOfWeeks(group)) return { week: group, own: header === group ? '' : header }
   const { name, unit } = nameAndUnit(header)
   if (['kg', 'lb', '%'].includes(unit) && isOneOfWeeks(name)) return { week: capitalize(name), own: 'Load' }
-  const [, week = '', rest = ''] = /^(\p{L}+\.? ?\d+)(?!\d)(.*)$/u.exec(header) ?? []
+  const [, week = '', rest = ''] = WEEK_FIRST.exec(header) ?? []
   if (isWeek(week) && !isWeek(header)) return { week, own: rest }
   return isOneOfWeeks(header) ? { week: header, own: '' } : null
 }
