@@ -1,8 +1,14 @@
 import { expect, test } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
 import { clients } from '../accounts'
 import { chatMessages } from '../rooms/chat/records'
 import { pauses } from '../rooms/client/pauses'
+import { habitEntries } from '../rooms/daily-data/records'
+import { groupPosts } from '../rooms/groups/records'
+import { metricEntries } from '../rooms/metrics/entries'
+import { mediaEntries } from '../rooms/progress/mediaEntries'
 import { workoutLogs } from '../rooms/training-log/records'
+import type { Collection, Row } from '../store'
 import { practice } from '../testing'
 import { activityOf, activityOfClients } from './activity'
 
@@ -82,4 +88,40 @@ test('the last sign of life counts however long ago, habits only from the last m
   expect([silentDays(), isQuiet()]).toEqual([544, false])
   store.update(pauses, pause.id, { until: ago(7)[0]! })
   expect(isQuiet()).toBe(true)
+})
+
+test('whatever a client sends is a sign of life, and nothing that a coach enters or an import brings', async () => {
+  const { store, owner, anna, orgId } = practice()
+  const day = clientLocalDate(anna.timezone)
+  const own = { org_id: orgId, client_id: anna.id }
+  const value = (source_type: string) => ({
+    ...own,
+    metric_key: 'sys-steps',
+    recorded_date: day,
+    value: 1,
+    source_type,
+  })
+  const photo = { ...own, media_type: 'photo', storage_path: 'https://example.com/a.jpg', recorded_date: day }
+  const words = { org_id: orgId, group_id: 'g', author_member_id: 'm', body: 'Done!' }
+  const isHeardFrom = () => activityOfClients(store, [anna], new Date()).get(anna.id)!.days_since_activity === 0
+
+  const entries = ['manual', 'daily_log'].map((source) => ({ ...value(source), unit: null }))
+  expect((await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })).status).toBe(200)
+  expect((await owner.post('/client-media-entries', photo)).status).toBe(200)
+  store.insert(metricEntries, value('import') as never)
+  store.insert(groupPosts, { ...words, author_client_id: null } as never)
+  expect(isHeardFrom()).toBe(false)
+
+  const sent: [Collection<Row>, object][] = [
+    [metricEntries as never, value('daily_log')],
+    [habitEntries as never, { ...own, habit_key: 'h', recorded_date: day, completed: true }],
+    [mediaEntries as never, photo],
+    [groupPosts as never, { ...words, author_client_id: anna.id }],
+  ]
+  for (const [of, record] of sent) {
+    const { id } = store.insert(of, record)
+    expect(isHeardFrom(), of.name).toBe(true)
+    store.remove(of, id)
+    expect(isHeardFrom(), of.name).toBe(false)
+  }
 })

@@ -3,8 +3,9 @@ import { memoizeTexts } from '@/lib/base/memoize'
 import { median } from '@/lib/base/numbers'
 import type { ClientActivity } from '@/lib/client/records'
 import type { ClientRow } from '../accounts'
+import { cachedByOwner } from '../cache'
 import { pauses } from '../rooms/client/pauses'
-import type { Collection, Row, Store } from '../store'
+import type { Collection, Row, Store, Where } from '../store'
 
 /** How far back a client's habits are looked at. */
 const WINDOW_DAYS = 90
@@ -42,76 +43,70 @@ function usualGap(days: number[]): number | undefined {
 /** The same few months of days come up for every client, so their numbers are cached. */
 const dayNumber = memoizeTexts((day) => Date.parse(`${day}T00:00:00Z`) / DAY_MS)
 
-const signsOfLife: Collection<Row>[] = []
+interface SignOfLife {
+  of: Collection<Row>
+  where: Where<Row>
+}
+const signsOfLife: SignOfLife[] = []
 
 /**
- * Says that records of this kind are something the client did: workouts, check-ins, own messages, what they ate.
- * Their collection must name the client and the day or moment.
+ * Says that records of this kind are something the client did, or those of them that fit: workouts, check-ins, own words,
+ * what they logged. What a coach enters, and values that an import brings, are none. Their collection must name the client
+ * and the day or moment.
  */
-export function countsAsActivity<T extends Row>(of: Collection<T>) {
-  signsOfLife.push(of as unknown as Collection<Row>)
+export function countsAsActivity<T extends Row>(of: Collection<T>, where: Where<T> = {}) {
+  signsOfLife.push({ of, where } as unknown as SignOfLife)
 }
 
 type Who = Pick<ClientRow, 'id' | 'org_id' | 'timezone' | 'created_at'>
 
-/** What was worked out last, with the client's day that it is for. It holds until any client does something new. */
 interface Known {
-  changes: string
-  clients: Map<string, { day: string; activity: ClientActivity }>
-}
-const known = new WeakMap<Store, Known>()
-
-/** The activity of all the given clients of one organisation. Lists, dashboard and badges all ask here, so they agree. */
-export function activityOfClients(store: Store, clients: Who[], now: Date): Map<string, ClientActivity> {
-  const changes = [...signsOfLife, pauses].map((of) => store.changes.versionOf(of.name)).join()
-  let cached = known.get(store)
-  if (cached?.changes !== changes) {
-    cached = { changes, clients: new Map() }
-    known.set(store, cached)
-  }
-  const found = cached.clients
-  const dayOf = ({ timezone }: Who) => `${timezone} ${clientLocalDate(timezone, now)}`
-  const unknown = clients.filter((client) => found.get(client.id)?.day !== dayOf(client))
-  if (unknown.length > 0) {
-    const moments = momentsOf(store, unknown, now)
-    const ofClients = store.list(pauses, { client_id: unknown.map((client) => client.id) }, { order: 'from' })
-    const lastPause = new Map(ofClients.map((pause) => [pause.client_id, pause.until]))
-    for (const client of unknown) {
-      found.set(client.id, {
-        day: dayOf(client),
-        activity: activityFrom(moments.get(client.id)!, client, lastPause.get(client.id), now),
-      })
-    }
-  }
-  return new Map(clients.map(({ id }) => [id, found.get(id)!.activity]))
+  moments: string[]
+  pausedUntil?: string | null
+  /** What was last worked out from these, and for which day of the client. */
+  told?: { day: string; activity: ClientActivity }
 }
 
 /** When each client did something: in the last months, or else the last time ever. */
-function momentsOf(store: Store, clients: Who[], now: Date): Map<string, string[]> {
-  const ids = clients.map((client) => client.id)
-  const moments = new Map<string, string[]>(ids.map((id) => [id, []]))
+const knownOf = cachedByOwner((store, ids, now) => {
+  const known = new Map<string, Known>(ids.map((id) => [id, { moments: [] }]))
   // A day more, since the oldest days begin earlier where some clients live.
   const from = new Date(now.getTime() - (WINDOW_DAYS + 2) * DAY_MS).toISOString().slice(0, 10)
-  for (const of of signsOfLife) {
-    for (const { client, days } of store.daysOfClients(of, ids, from)) moments.get(client)!.push(...days)
+  for (const { of, where } of signsOfLife) {
+    for (const { client, days } of store.daysOfClients(of, ids, from, where)) known.get(client)!.moments.push(...days)
   }
-  const silent = ids.filter((id) => moments.get(id)!.length === 0)
-  for (const of of signsOfLife) {
-    for (const { client, day } of store.latestDays(of, silent)) moments.get(client)!.push(day)
+  const silent = ids.filter((id) => known.get(id)!.moments.length === 0)
+  for (const { of, where } of signsOfLife) {
+    for (const { client, day } of store.latestDays(of, silent, where)) known.get(client)!.moments.push(day)
   }
-  return moments
+  for (const { client_id, until } of store.list(pauses, { client_id: ids }, { order: 'from' })) {
+    known.get(client_id)!.pausedUntil = until
+  }
+  return known
+})
+
+/** The activity of all the given clients of one organisation. Lists, dashboard and badges all ask here, so they agree. */
+export function activityOfClients(store: Store, clients: Who[], now: Date): Map<string, ClientActivity> {
+  const known = knownOf(
+    store,
+    clients.map(({ id }) => id),
+    now,
+  )
+  return new Map(
+    clients.map((client) => {
+      const own = known(client.id)!
+      const day = `${client.timezone} ${clientLocalDate(client.timezone, now)}`
+      if (own.told?.day !== day) own.told = { day, activity: activityFrom(own, client, now) }
+      return [client.id, own.told.activity]
+    }),
+  )
 }
 
-function activityFrom(
-  moments: string[],
-  { timezone, created_at }: Who,
-  pausedUntil: string | null | undefined,
-  now: Date,
-): ClientActivity {
+function activityFrom({ moments, pausedUntil }: Known, { timezone, created_at }: Who, now: Date): ClientActivity {
   const localDay = localDayFinder(timezone)
   const days = moments.map((moment) => (moment.length === 10 ? moment : localDay(moment)))
   const since = [created_at && localDay(created_at), pausedUntil].filter((day) => day != null).sort()
   const activity = activityOf(days, clientLocalDate(timezone, now), since.at(-1))
-  const latest = moments.sort().at(-1)
+  const latest = moments.toSorted().at(-1)
   return latest ? { ...activity, last_activity_at: latest } : activity
 }

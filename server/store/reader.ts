@@ -197,18 +197,18 @@ export abstract class Reader extends Connection {
   }
 
   /**
-   * On which days, or at which moments, clients have records of a kind: from a day on, each client's in one list.
-   * Reads the index alone, so it stays quick over years of logs.
+   * On which days, or at which moments, clients have such records of a kind: from a day on, each client's in one list.
+   * Where all of them count, it reads the index alone, so it stays quick over years of logs.
    */
   daysOfClients<T extends Row>(
     of: Collection<T>,
     clientIds: string[],
     from: string,
+    where: Where<T> = {},
   ): { client: string; days: string[] }[] {
-    this.changes.noteRead(of.name, clientIds)
-    const source = `records INDEXED BY by_client WHERE kind = ? AND client ${LISTED} AND day >= ?`
-    const sql = `SELECT client, group_concat(day) AS days FROM ${source} GROUP BY client`
-    const found = this.statement(sql).all(of.name, JSON.stringify(clientIds), from)
+    const { source, values } = this.search(of, { ...where, [of.client!]: clientIds, [of.day!]: { from } })
+    const sql = `SELECT client, group_concat(DISTINCT day) AS days FROM ${source} GROUP BY client`
+    const found = this.statement(sql).all(...values)
     return (found as { client: string; days: string }[]).map(({ client, days }) => ({ client, days: days.split(',') }))
   }
 
@@ -221,16 +221,18 @@ export abstract class Reader extends Connection {
     return found.map(({ body }) => JSON.parse(body))
   }
 
-  /** The newest day or moment of each of these clients' records of a kind; clients without any are left out. */
-  latestDays<T extends Row>(of: Collection<T>, clientIds: string[]): { client: string; day: string }[] {
-    this.changes.noteRead(of.name, clientIds)
-    const newest = 'SELECT max(day) FROM records INDEXED BY by_client WHERE kind = ? AND client = asked.value'
-    const sql = `SELECT value AS client, (${newest}) AS day FROM json_each(?) AS asked`
-    const found = this.statement(sql).all(of.name, JSON.stringify(clientIds)) as {
-      client: string
-      day: string | null
-    }[]
-    return found.filter((one): one is { client: string; day: string } => one.day !== null)
+  /** The newest day or moment of each of these clients' records of a kind that are such; clients without any are left out. */
+  latestDays<T extends Row>(
+    of: Collection<T>,
+    clientIds: string[],
+    where: Where<T> = {},
+  ): { client: string; day: string }[] {
+    return clientIds.flatMap((client) => {
+      const { source, values } = this.search(of, { ...where, [of.client!]: client })
+      const found = this.statement(`SELECT day FROM ${source} ORDER BY day DESC LIMIT 1`).get(...values)
+      const { day } = (found ?? { day: null }) as { day: string | null }
+      return day === null ? [] : { client, day }
+    })
   }
 
   /** Records written after the given revision, oldest change first. For feeds that ask "what is new?". */

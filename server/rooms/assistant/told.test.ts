@@ -291,7 +291,7 @@ test('who has gone quiet trains regularly no more, whatever they did before', as
   const { working, not_working } = await brief()
   expect([working, not_working]).toEqual([
     [],
-    [expect.stringContaining('Has not trained, checked in or written for 10 days')],
+    [expect.stringContaining('Has not trained, checked in, written or logged anything for 10 days')],
   ])
 })
 

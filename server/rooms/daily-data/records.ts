@@ -3,6 +3,7 @@ import type { DailyLogConfig, DailyLogTemplate } from '@/lib/daily-data/dailyLog
 import type { OrgHabit } from '@/lib/daily-data/habits'
 import type { DailyDataLayout, SpreadsheetViewTemplate } from '@/lib/daily-data/layout'
 import { type OrgMetric, systemMetricRows } from '@/lib/daily-data/orgMetrics'
+import { countsAsActivity } from '../../engines/activity'
 import { collection, type Row, type Store } from '../../store'
 
 export type OrgMetricRow = OrgMetric &
@@ -49,6 +50,8 @@ export const habitEntries = collection<HabitEntryRow>('habit_entries', {
   key: 'habit_key',
   label: 'Habit entry',
 })
+
+countsAsActivity(habitEntries)
 
 export type TemplateRow = DailyLogTemplate & Row
 export const dailyLogTemplates = collection<TemplateRow>('daily_log_templates', { org: 'org_id', label: 'Template' })

@@ -1,6 +1,7 @@
 import { localDayFinder } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
 import type * as lib from '@/lib/groups/records'
+import { countsAsActivity } from '../../engines/activity'
 import { collection, type Row, type Store, type Stored } from '../../store'
 import { timeZoneOfCoach } from '../home/coachSettings'
 
@@ -61,3 +62,7 @@ export const groupResources = collection<ResourceRow>('group_resources', {
   label: 'Resource',
 })
 export const groupPoints = collection<PointsRow>('group_points', { ...inGroup, key: 'member_id', label: 'Entry' })
+
+countsAsActivity(groupPosts)
+countsAsActivity(groupComments)
+countsAsActivity(groupStories)

@@ -144,9 +144,9 @@ function goneQuiet({ firstName, activity }: ClientFacts): Finding | null {
   return {
     reason: reasonFor('quiet', `quiet for **${days(silent)}**${rhythm}`, silent),
     score: 60 + Math.min(30, silent - (usual ?? 0)),
-    sentence: `${firstName} has not trained, checked in, written or logged food for ${days(silent)}.`,
+    sentence: `${firstName} has not trained, checked in, written or logged anything for ${days(silent)}.`,
     signals: [
-      `Last workout, check-in, message or food logged ${days(silent)} ago`,
+      `Last workout, check-in, message or log ${days(silent)} ago`,
       ...(usual === undefined ? [] : [`Usual gap between two active days: ${days(usual)}`]),
     ],
     action: `Ask ${firstName} how things are, without mentioning the plan.`,

@@ -1,4 +1,5 @@
 import { countsBefore, type MetricEntry } from '@/lib/metrics/entries'
+import { countsAsActivity } from '../../engines/activity'
 import { collection, type Row, type Store } from '../../store'
 import { orgMetrics } from '../daily-data/records'
 
@@ -6,6 +7,8 @@ export type MetricEntryRow = MetricEntry &
   Row & {
     /** The submission that a value came from, and goes with. */
     source_id?: string | null
+    /** The coach who entered it, in whatever place. */
+    created_by?: string | null
   }
 
 export const metricEntries = collection<MetricEntryRow>('metric_entries', {
@@ -16,6 +19,9 @@ export const metricEntries = collection<MetricEntryRow>('metric_entries', {
   key: 'metric_key',
   label: 'Entry',
 })
+
+// Those of forms come with the form.
+countsAsActivity(metricEntries, { source_type: ['daily_log', 'client_correction'], created_by: null })
 
 type EntryPlace = Pick<MetricEntry, 'client_id' | 'metric_key' | 'recorded_date' | 'source_type'>
 

@@ -5,7 +5,7 @@ import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { isSameValue } from '@/lib/base/sameValue'
 import { type MetricEntry, toMetricNumber } from '@/lib/metrics/entries'
 import { PERIOD_METRIC_KEY } from '@/lib/progress/cycle'
-import { clientOf } from '../../access'
+import { clientOf, signedIn } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { type Call, Reply, route } from '../../app'
 import { daysFrom, weeksFrom } from '../../engines/days'
@@ -141,6 +141,7 @@ route('POST', '/clients/:id/metric-entries/upsert', 'can_manage_clients', (call)
       org_id: client.org_id,
       text_value: entry.text_value ?? null,
       unit: entry.unit ?? null,
+      created_by: signedIn(call).id,
       created_at: call.store.get(metricEntries, id)?.created_at ?? now,
       updated_at: now,
     })

@@ -1,10 +1,14 @@
 import { z } from 'zod'
 import type { MediaEntry } from '@/lib/progress/media'
+import { countsAsActivity } from '../../engines/activity'
 import { isoDay, link, notStored } from '../../fields'
 import { resource } from '../../resource'
 import { collection, type Stored } from '../../store'
 
-export type MediaEntryRow = Stored<MediaEntry>
+export type MediaEntryRow = Stored<MediaEntry> & {
+  /** The coach who added it. */
+  created_by?: string | null
+}
 
 /** Photos and videos of a client, each on its day. */
 export const mediaEntries = collection<MediaEntryRow>('media_entries', {
@@ -13,6 +17,8 @@ export const mediaEntries = collection<MediaEntryRow>('media_entries', {
   day: 'recorded_date',
   label: 'Photo or video',
 })
+
+countsAsActivity(mediaEntries, { created_by: null })
 
 resource<MediaEntryRow>({
   path: '/clients/:client_id/media-entries',

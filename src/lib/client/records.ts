@@ -54,7 +54,7 @@ export interface Client extends ClientActivity {
 
 /** How lately a client did something, worked out by the server. Absent for a client who never did anything. */
 export interface ClientActivity {
-  /** Whole days since the last workout, check-in, message or food logged. */
+  /** Whole days since the last workout, check-in, message or log. */
   days_since_activity?: number
   last_activity_at?: string
   /** Silent for longer than is usual for this client. */

@@ -55,7 +55,7 @@ export function writeBrief(material: Material): ClientBrief['content'] {
     not_working: nonEmpty([
       client.status === 'active' &&
         activity.is_quiet &&
-        `Has not trained, checked in or written for ${pluralize(activity.days_since_activity!, 'day')}`,
+        `Has not trained, checked in, written or logged anything for ${pluralize(activity.days_since_activity!, 'day')}`,
       training.notWorking,
       ...changes.filter((change) => change.isBetter === false).map(changeText),
     ]).slice(0, LONGEST_LIST),

@@ -76,7 +76,7 @@ export function ClientsTable(props: ClientsTableProps) {
               Check-in Day
             </SortableTableHead>
             <SortableTableHead columnKey="last_contact" className={`w-22 xl:w-[14%] ${FACT_CLASS}`} {...sort}>
-              <span title="The client's last workout, check-in, message or food logged">Last Activity</span>
+              <span title="The client's last workout, check-in, message or log">Last Activity</span>
             </SortableTableHead>
             <TableHead className="w-14">
               <span className="sr-only">Actions</span>
