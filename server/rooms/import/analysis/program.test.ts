@@ -57,7 +57,7 @@ test.each([
   [
     'weeks that have several columns each',
     'Exercise,Week 1 Sets,Week 1 Reps,Week 1 kg,Week 2 (deload) Sets,Week 2 (deload) Reps,Week 2 (deload) kg\nSquat,4,6,100,2,5,80',
-    ['Week 1|Squat|4x6|100 kg', 'Week 2 (deload)|Squat|2x5|80 kg'],
+    ['Week 1|Squat|4x6|100 kg', 'Week 2 deload|Squat|2x5|80 kg'],
   ],
   [
     'the sets and loads of each week below it',

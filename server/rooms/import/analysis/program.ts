@@ -116,7 +116,7 @@ function weekOfColumn(header: string, group: string | undefined, isOneOfWeeks: (
   const { name, unit } = nameAndUnit(header)
   if (['kg', 'lb', '%'].includes(unit) && isOneOfWeeks(name)) return { week: capitalize(name), own: 'Load' }
   const [, week = '', rest = ''] = WEEK_FIRST.exec(header) ?? []
-  if (isWeek(week) && !isWeek(header)) return { week, own: rest }
+  if (isWeek(week) && !isWeek(header)) return { week: capitalize(plainWords(week)), own: rest }
   return isOneOfWeeks(header) ? { week: header, own: '' } : null
 }
 
