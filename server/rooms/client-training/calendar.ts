@@ -279,6 +279,18 @@ export function layProgram(
   return { add, off: [...(plan.taken_off?.workouts ?? []), ...off], training_days: null }
 }
 
+/** What a program was laid without, as no day was left for it: a workout in one of its weeks, or one that never had its turn. */
+export function leftWithoutDay({ plan, dates, phases }: PlanCalendar, { add, off }: ReturnType<typeof layProgram>) {
+  if (!dates || plan.run_mode === 'in_order') return {}
+  const laid = new Set(add.map(({ workoutId }) => workoutId))
+  const missing =
+    off?.map((one) => one.workout_id) ?? phases.flatMap((phase) => phase.rotation.filter((id) => !laid.has(id)))
+  const names = phases.flatMap(({ workouts }) =>
+    workouts.filter(({ id }) => missing.includes(id)).map(({ name }) => name),
+  )
+  return names.length > 0 ? { without_day: names } : {}
+}
+
 /** A workout of the program, with the day that it has on the calendar so far. */
 export type ToLay = Wanted & { session?: ClientSessionRow }
 

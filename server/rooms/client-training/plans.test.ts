@@ -685,6 +685,22 @@ test('a later start makes a pause: what was done counts for its week, and a copy
   expect((await calendar()).slice(6)).toEqual(['05-05 A', '05-08 B', '05-12 A', '05-15 B', '05-19 A', '05-22 B'])
 })
 
+test('a copy, a program that runs again and an imported phase name the workouts for which no day is left', async () => {
+  const { owner, anna } = inMarch()
+  const base = await program(owner, { Test: [1, 'ABCD'] })
+  const path = `/client-plans/${await assigned(owner, base.id, anna.id, { start_date: '2025-03-10', days: [1, 2, 4, 5] })}`
+  const missing = async (action: string, settings: object) =>
+    (await owner.post(`${path}/${action}`, settings)).data.without_day
+  const monday = { start_date: '2025-04-07' }
+  expect(await missing('duplicate', { ...monday, days: [1, 3] })).toEqual(['C', 'D'])
+  expect(await missing('duplicate', { ...monday, run_mode: 'in_order' })).toBeUndefined()
+  expect(await missing('duplicate', { ...monday, run_mode: 'calendar' })).toBeUndefined()
+  // On Friday, Saturday and Sunday.
+  expect(await missing('reactivate', { start_date: '2025-04-25', run_mode: 'calendar' })).toHaveLength(1)
+  const phase = { program_id: base.id, phase_id: base.phases[0]!.id }
+  expect(await missing('import-phase', { ...phase, days: [1, 2, 3] })).toEqual(['D'])
+})
+
 test('an archived program comes back whole, with all that it brought along', async () => {
   const { owner, anna, at, calendar } = inMarch()
   const base = await program(owner, { Build: [3, 'AB'] })

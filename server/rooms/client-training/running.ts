@@ -27,6 +27,7 @@ import {
   calendarOf,
   isOpenDay,
   layProgram,
+  leftWithoutDay,
   ofPhase,
   type Placement,
   type PlanCalendar,
@@ -195,7 +196,7 @@ export function startPlan(
   start_date: string,
   settings: z.infer<typeof runSettings>,
   { workouts, activities }: ProgramLayout,
-): { plan: ClientPlanRow; slots_created: number } {
+): { slots_created: number; without_day?: string[] } {
   const run_mode = settings.run_mode ?? plan.run_mode ?? 'calendar'
   const started = call.store.update(clientPlans, plan.id, {
     start_date,
@@ -208,11 +209,12 @@ export function startPlan(
     ran_in_order: ranInOrderUntil(plan, calendarOf(call, plan), start_date),
   })
   addPlanActivities(call, started, activities)
-  const change = layProgram(calendarOf(call, started), workouts, { weekdays: settings.days })
+  const calendar = calendarOf(call, started)
+  const change = layProgram(calendar, workouts, { weekdays: settings.days })
   applyToCalendar(call, started, change)
   syncCardioDays(call, started)
   electMainPlan(call.store, plan.client_id, call.now)
-  return { plan: started, slots_created: change.add.length }
+  return { slots_created: change.add.length, ...leftWithoutDay(calendar, change) }
 }
 
 /** What a program's own calendar leaves out is meant to have no day: nobody is told that it is missing on the client's. */
@@ -240,14 +242,14 @@ planChange('/client-plans/:id/duplicate', (call) => {
   call.store.update(clientPlans, copy.id, { left_out: left_out.flatMap((one) => workouts.get(one) ?? []) })
   copyCardioWorkouts(call.store, source, copy)
   const calendar = calendarOf(call, source)
-  const { slots_created } = startPlan(call, copy, start_date, settings, {
+  const laid = startPlan(call, copy, start_date, settings, {
     workouts: placementsOf(calendar).map((placement) => ({
       ...placement,
       workoutId: workouts.get(placement.workoutId)!,
     })),
     activities: activityPlacements(call, calendar),
   })
-  return { client_plan_id: copy.id, slots_created }
+  return { client_plan_id: copy.id, ...laid }
 })
 
 /** The plan becomes a running one again; the days of its earlier run stay as history. */
@@ -272,8 +274,7 @@ planChange('/client-plans/:id/reactivate', (call) => {
     }
   }
   forgetComingActivities(call, plan)
-  const { slots_created } = startPlan(call, plan, start_date, settings, layout)
-  return { slots_created }
+  return startPlan(call, plan, start_date, settings, layout)
 })
 
 planChange('/client-plans/:id/import-phase', (call) => {
@@ -320,12 +321,14 @@ function addPhase(call: Planner, plan: ClientPlanRow, { program, phase, days }: 
     return workoutId && isInside ? [{ workoutId, week, weekday: (day_index + 1) % 7 }] : []
   })
   if (days.length === 0) noteLeftOut(call, plan.id, [...workouts.values()], placements)
-  const change = layProgram({ ...calendar, phases: [added] }, placements, { weekdays: days, from: calendar.today })
+  const ofAdded = { ...calendar, phases: [added] }
+  const change = layProgram(ofAdded, placements, { weekdays: days, from: calendar.today })
   applyToCalendar(call, plan, change)
   syncCardioDays(call, plan)
   return {
     workouts_copied: workouts.size,
     slots_created: change.add.length,
+    ...leftWithoutDay(ofAdded, change),
     ...unusedProgressions(call.store, plan, added),
   }
 }

@@ -16,6 +16,7 @@ import { clientPlansChanged } from '@/lib/client-training/cache'
 import { planDay } from '@/lib/client-training/planLabels'
 import { type ClientPlanSummary, isPastPlan } from '@/lib/client-training/plans'
 import type { ClientPlanRunInfo, ClientPlanRunSettings } from '@/lib/client-training/records'
+import { tellWithoutDay } from './tellWithoutDay'
 
 interface PlanLifecycleOptions {
   clientId: string
@@ -74,7 +75,7 @@ export function usePlanLifecycle({ clientId, today, planId, plans, onSwitchPlan 
       if (kind === 'duplicate') return duplicateClientPlan(planId, startDate, settings)
       return { client_plan_id: planId, ...(await reactivateClientPlan(planId, startDate, settings)) }
     },
-    onSuccess: async ({ client_plan_id, slots_created }, { kind, startDate }) => {
+    onSuccess: async ({ client_plan_id, slots_created, without_day }, { kind, startDate }) => {
       await plansChanged()
       onSwitchPlan(client_plan_id)
       if (kind === 'duplicate') {
@@ -86,6 +87,7 @@ export function usePlanLifecycle({ clientId, today, planId, plans, onSwitchPlan 
           description: `Current again from ${planDay(startDate)}, ${slots_created} days on the calendar.`,
         })
       }
+      tellWithoutDay(without_day)
     },
   })
 

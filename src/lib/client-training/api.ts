@@ -110,29 +110,32 @@ export async function setClientPlanRunMode(
   return (await apiPost<{ created: number; removed: number }>(path`/client-plans/${planId}/run-mode`, change)).data
 }
 
+interface LaidProgram {
+  slots_created: number
+  /** Workouts for which no day was left. */
+  without_day?: string[]
+}
+
 export async function duplicateClientPlan(
   planId: string,
   startDate: string,
   settings?: ClientPlanRunSettings,
-): Promise<{ client_plan_id: string; slots_created: number }> {
+): Promise<LaidProgram & { client_plan_id: string }> {
   const body = { start_date: startDate, ...runSettingsBody(settings) }
-  return (
-    await apiPost<{ client_plan_id: string; slots_created: number }>(path`/client-plans/${planId}/duplicate`, body)
-  ).data
+  return (await apiPost<LaidProgram & { client_plan_id: string }>(path`/client-plans/${planId}/duplicate`, body)).data
 }
 
 export async function reactivateClientPlan(
   planId: string,
   startDate: string,
   settings?: ClientPlanRunSettings,
-): Promise<{ slots_created: number }> {
+): Promise<LaidProgram> {
   const body = { start_date: startDate, ...runSettingsBody(settings) }
-  return (await apiPost<{ slots_created: number }>(path`/client-plans/${planId}/reactivate`, body)).data
+  return (await apiPost<LaidProgram>(path`/client-plans/${planId}/reactivate`, body)).data
 }
 
-interface ImportedPhase {
+interface ImportedPhase extends LaidProgram {
   workouts_copied: number
-  slots_created: number
   /** Set when what is planned by week or cycle counts otherwise in this plan. */
   progressions_note?: string
 }

@@ -8,6 +8,7 @@ import { FormDialog } from '@/components/ui/FormDialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Spinner } from '@/components/ui/Spinner'
+import { tellWithoutDay } from '@/hooks/client-training/tellWithoutDay'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
@@ -57,11 +58,12 @@ export const ImportPhaseDialog = resetOnClose(function ImportPhaseDialog({
 
   async function handleSubmit() {
     try {
-      const { workouts_copied, slots_created, progressions_note } = await importing.mutateAsync()
+      const { workouts_copied, slots_created, without_day, progressions_note } = await importing.mutateAsync()
       const placed = slots_created > 0 ? `, ${slots_created} on the calendar` : ''
       toast.success('Phase imported', {
         description: `${phase?.name || 'Phase'} added with ${pluralize(workouts_copied, 'workout')}${placed}.`,
       })
+      tellWithoutDay(without_day)
       if (progressions_note) toast.info('Progressions not copied', { description: progressions_note })
       onImported()
     } catch (error) {
