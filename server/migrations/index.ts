@@ -24,6 +24,7 @@ import { dropFileOrigins } from './fileUrls'
 import { forgetUntrueTags } from './foodTags'
 import { recallFormerQuestions } from './formerQuestions'
 import { settleFormMails } from './formMails'
+import { tellHeldTimes } from './heldTimes'
 import { keepPartsHidden } from './hiddenParts'
 import { forgetLateSummaries } from './lateSummaries'
 import { noteLateWorkouts } from './lateWorkouts'
@@ -82,6 +83,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'default-templates', run: settleDefaultTemplates },
   { name: 'form-mails', run: settleFormMails },
   { name: 'runners-programs', run: countRunnersPrograms },
+  { name: 'held-times', run: tellHeldTimes },
 ]
 
 const applied = collection<Row>('migrations', {})

@@ -15,6 +15,7 @@ import { clientSessions } from '../client-training/records'
 import { exerciseNames } from '../exercises/records'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { presentFeedback } from './feedback'
+import { withHeldTimes } from './heldTimes'
 import { emptiedLogs, hasContent, recordings, type WorkoutLogRow, withPresentNames, workoutLogs } from './records'
 import './days'
 import './feedbackQuestions'
@@ -30,6 +31,9 @@ const setFields = z.object({
   exercise_id: z.string().min(1).max(200),
   set_index: z.number().int().min(0).max(10_000).default(0),
   reps_numeric: count,
+  duration_sec: typedNumber.min(0).nullish(),
+  distance_m: typedNumber.min(0).nullish(),
+  calories_kcal: typedNumber.min(0).nullish(),
   load_numeric: load,
   load_unit: z.enum(['kg', 'lb']).default('kg'),
   rpe_numeric: count,
@@ -120,6 +124,10 @@ route('POST', '/workout-logs', 'can_edit_training', (call) => {
   if (log_date > today && log_date !== before?.log_date) {
     throw invalid('completed_at', 'This day has not come yet. Move the workout to the day on which it was done.')
   }
+  const loggedFor = {
+    client_session_id: session?.id ?? null,
+    source_workout_session_id: workout?.id ?? before?.source_workout_session_id,
+  }
   const log = keepLog(call, before, {
     ...NOTHING_LOGGED,
     ...before,
@@ -134,7 +142,7 @@ route('POST', '/workout-logs', 'can_edit_training', (call) => {
     status: isDone ? 'completed' : 'in_progress',
     completed_at,
     log_date,
-    set_logs: withSets(call, client.org_id, before?.set_logs ?? [], set_logs),
+    set_logs: withSets(call, client.org_id, before?.set_logs ?? [], withHeldTimes(call.store, loggedFor, set_logs)),
     updated_at: call.now.toISOString(),
   })
   return present(call, [log])[0]
@@ -264,7 +272,8 @@ route('POST', '/workout-logs/:id/set-logs', 'can_edit_training', (call) =>
   doneAnew(call, logAsked(call), () => {
     const log = logAsked(call)
     const { set_logs } = z.object({ set_logs: z.array(setFields).max(2000) }).parse(call.body)
-    return change(call, log, { set_logs: withSets(call, log.org_id, log.set_logs, set_logs) }).set_logs
+    const sent = withHeldTimes(call.store, log, set_logs)
+    return change(call, log, { set_logs: withSets(call, log.org_id, log.set_logs, sent) }).set_logs
   }),
 )
 

@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
 import { newId } from '@/lib/base/ids'
+import { LAST_WINS } from '@/lib/base/objects'
 import { FEEDBACK_PRESETS } from '@/lib/training-log/feedback'
+import type { SetLog } from '@/lib/training-log/records'
+import { row, section, single } from '@/lib/workout/fixtures'
 import { practice } from '../../testing'
 
 const LOG = newId()
@@ -81,6 +84,33 @@ test('a workout under way takes sets one after the other; completing it settles 
     ],
   })
   expect((await owner.get(`/clients/${anna.id}/client-sessions`)).data).toMatchObject([{ status: 'completed' }])
+})
+
+test('the seconds of a plank are no repetitions, also from an app that knows nothing else', async () => {
+  const { owner, orgId, anna, bench, push, set, draft } = await afterTuesday()
+  const plank = row('r', { exerciseId: bench.id, metric1Type: 'time', metric1Value: '30-45 sec' })
+  const content_json = { notes: '', sections: [section('s', [single(plank)])] }
+  await owner.patch(`/workout-sessions/${push.id}`, { org_id: orgId, content_json, was: LAST_WINS })
+  const asked = { program_row_id: 'r' }
+  const { reps_numeric: _, ...held } = set('told', 20, 0, { ...asked, duration_sec: 50 })
+  const sets = [set('as asked', 20, 40, asked), set('maybe repeated', 0, 12, asked), set('elsewhere', 0, 40), held]
+  const counted = ({ id, reps_numeric, duration_sec }: SetLog) => [id, reps_numeric, duration_sec]
+  expect((await owner.post('/workout-logs', { ...draft, set_logs: sets })).data.set_logs.map(counted)).toEqual([
+    ['as asked', null, 40],
+    ['maybe repeated', 12, undefined],
+    ['elsewhere', 40, undefined],
+    ['told', null, 50],
+  ])
+  const again = { set_logs: [set('later', 20, 30, asked), set('repeated', 0, 30, { ...asked, duration_sec: null })] }
+  const stored: SetLog[] = (await owner.post(`/workout-logs/${LOG}/set-logs`, again)).data
+  expect(stored.slice(-2).map(counted)).toEqual([
+    ['later', null, 30],
+    ['repeated', 30, null],
+  ])
+  // 20 kg held for 40 seconds are no record, and no 800 kg.
+  expect((await owner.get(`/clients/${anna.id}/exercise-records`)).data).toEqual([])
+  const { weeks } = (await owner.get(`/clients/${anna.id}/week-stats/volume?from=${day}&to=${day}`)).data
+  expect(weeks[0].done).toEqual([{ exercise_id: bench.id, sets: 6, tonnes_kg: 0 }])
 })
 
 test('a day on the calendar has one log, and a second one is told of the first', async () => {

@@ -53,13 +53,14 @@ function setsOfRow(
   const name = row.exercise?.name ?? ''
   const [low = 8, high = low] = (row.metric1Value.match(/\d+/g) ?? []).map(Number)
   const inReserve = Number(row.metric2Value) || 0
+  const isHeld = row.metric1Type === 'time'
   const ten = tenRepLoad(person, name, weeks)
   const load = ten && liftable((estimateOneRepMax(ten, 10) / (1 + (high + inReserve) / 30)) * form)
   // Written out in full: there are tens of thousands of them, and putting objects together costs ten times as much.
   const set = (
     set_index: number,
     load_numeric: number | null,
-    reps_numeric: number,
+    done: number,
     set_type: SetLog['set_type'],
     rir_numeric: number | null,
   ): SetLog => ({
@@ -67,7 +68,8 @@ function setsOfRow(
     exercise_id: row.exerciseId,
     exercise_name: name,
     set_index,
-    reps_numeric,
+    reps_numeric: isHeld ? null : done,
+    duration_sec: isHeld ? done : null,
     load_numeric,
     load_unit: 'kg',
     rir_numeric,

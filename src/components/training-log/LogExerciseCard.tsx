@@ -5,6 +5,7 @@ import { Button } from '@/components/ui/Button'
 import { NumberField } from '@/components/ui/NumberField'
 import { Textarea } from '@/components/ui/Textarea'
 import { cn } from '@/lib/base/classes'
+import { amountLabel, shownAmount, typedAmount } from '@/lib/training-log/amounts'
 import {
   changeSet,
   type LoadUnit,
@@ -30,6 +31,9 @@ interface LogExerciseCardProps {
 const LINE_CLASS =
   'grid grid-cols-[3.5rem_minmax(0,1fr)_minmax(0,1fr)_auto] gap-x-2 gap-y-1.5 sm:grid-cols-[3.75rem_minmax(0,2fr)_minmax(0,1.3fr)_minmax(0,1fr)_minmax(0,1fr)_auto]'
 
+/** What a set is counted in, side by side: repetitions, seconds. */
+const COUNTS_CLASS = 'grid auto-cols-fr grid-flow-col items-end gap-2'
+
 /** One exercise of the log: what was prescribed, and the sets as they are typed. */
 export const LogExerciseCard = memo(function LogExerciseCard(props: LogExerciseCardProps) {
   const { index, info, state, unit, onChange } = props
@@ -38,6 +42,7 @@ export const LogExerciseCard = memo(function LogExerciseCard(props: LogExerciseC
     onChange(index, ({ note, sets }) => ({ note, sets: sets.with(at, changeSet(sets[at]!, change)) }))
   const removeLine = (at: number) =>
     onChange(index, ({ note, sets }) => ({ note, sets: sets.toSpliced(at, 1) }), state.sets[at]!.id)
+  const reps = (info.isWithoutReps && []) || (info.unilateral ? ['Reps L', 'Reps R'] : ['Reps'])
   const addLine = () => onChange(index, ({ note, sets }) => ({ note, sets: [...sets, newSetRow()] }))
 
   return (
@@ -61,14 +66,11 @@ export const LogExerciseCard = memo(function LogExerciseCard(props: LogExerciseC
 
       <div aria-hidden className={cn(LINE_CLASS, 'mt-2.5 text-caption text-muted-foreground')}>
         <span>Set</span>
-        {info.unilateral ? (
-          <span className="grid grid-cols-2 gap-2">
-            <span>Reps L</span>
-            <span>Reps R</span>
-          </span>
-        ) : (
-          <span>Reps</span>
-        )}
+        <span className={COUNTS_CLASS}>
+          {[...reps, ...(info.amounts ?? []).map(amountLabel)].map((label) => (
+            <span key={label}>{label}</span>
+          ))}
+        </span>
         <span>Load ({unit})</span>
         <span className="max-sm:hidden">RPE</span>
         <span className="max-sm:hidden">RIR</span>
@@ -82,7 +84,7 @@ export const LogExerciseCard = memo(function LogExerciseCard(props: LogExerciseC
             set={set}
             label={set.type === 'normal' ? `S${ordinal}` : SET_KIND_BADGES[set.type].short}
             prescription={set.type === 'normal' ? info.prescriptions[ordinal - 1] : undefined}
-            unilateral={info.unilateral}
+            info={info}
             unit={unit}
             onChange={(change) => changeLine(at, change)}
             onRemove={() => removeLine(at)}
@@ -116,7 +118,7 @@ interface SetLineProps {
   /** "S2", or the short sign of a special kind. */
   label: string
   prescription?: { reps?: string; load?: string }
-  unilateral: boolean
+  info: LogRow
   unit: LoadUnit
   onChange: (change: SetChange) => void
   onRemove: () => void
@@ -127,16 +129,16 @@ const SIDES = [
   { key: 'repsR', letter: 'R', label: 'Reps right' },
 ] as const
 
-function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemove }: SetLineProps) {
-  const repFields = set.repFields ?? (unilateral ? 'sides' : 'total')
+function SetLine({ set, label, prescription, info, unit, onChange, onRemove }: SetLineProps) {
+  const repFields = set.repFields ?? (info.unilateral ? 'sides' : 'total')
   const sideLoads = [set.loadL, set.loadR].map((load) => shownLoad({ ...set, load }, unit) ?? '–')
   const field = 'h-8 px-2 text-center placeholder:text-muted-foreground/70'
   return (
     <fieldset className={cn(LINE_CLASS, 'mt-1.5 items-center')}>
       <legend className="sr-only">Set {label}</legend>
       <KindSelect label={label} type={set.type} onChange={(type) => onChange({ type })} />
-      <div className="grid auto-cols-fr grid-flow-col gap-2">
-        {repFields !== 'sides' && (
+      <div className={COUNTS_CLASS}>
+        {!info.isWithoutReps && repFields !== 'sides' && (
           <NumberField
             aria-label="Reps"
             min={0}
@@ -147,7 +149,8 @@ function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemov
             onChange={(reps) => onChange({ reps })}
           />
         )}
-        {repFields !== 'total' &&
+        {!info.isWithoutReps &&
+          repFields !== 'total' &&
           SIDES.map(({ key, letter, label }) => (
             <span key={key} className="relative">
               <span
@@ -165,6 +168,18 @@ function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemov
               />
             </span>
           ))}
+        {info.amounts?.map((amount) => (
+          <NumberField
+            key={amount.type}
+            aria-label={amountLabel(amount)}
+            min={0}
+            decimals
+            className={field}
+            placeholder={amount.asked}
+            value={shownAmount(set.amounts, amount)}
+            onChange={(typed) => onChange({ amounts: { ...set.amounts, ...typedAmount(typed, amount) } })}
+          />
+        ))}
       </div>
       <NumberField
         aria-label="Load"

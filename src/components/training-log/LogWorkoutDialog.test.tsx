@@ -11,7 +11,7 @@ import { LogWorkoutDialog } from './LogWorkoutDialog'
 const DAY = '2025-03-04'
 
 /** Anna has "Push" on Tuesday: three sets of bench press and two of a one-armed row. */
-async function withSession(more: object = {}) {
+async function withSession(more: object = {}, benchRow: object = {}) {
   const people = practice()
   const { owner, orgId, anna } = people
   const exercise = async (name: string) => (await owner.post('/exercises', { org_id: orgId, name })).data
@@ -23,6 +23,7 @@ async function withSession(more: object = {}) {
       exercise: { id: bench.id, name: 'Bench press' },
       setsCount: 3,
       sets: [{ reps: '8' }],
+      ...benchRow,
     },
     {
       id: 'r2',
@@ -93,6 +94,16 @@ test('what a coach types is saved by itself, and "Save workout" completes it on 
   expect(others).toEqual([])
   expect(log).toMatchObject({ status: 'completed', completed_at: '2025-03-04T10:00:00.000Z', duration_minutes: 50 })
   expect(log.set_logs).toHaveLength(2)
+})
+
+test('what was asked for in time is logged in time, in the unit in which it was asked', async () => {
+  const { owner, anna, target, logs } = await withSession({}, { metric1Type: 'time', metric1Value: '2 min' })
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  await userEvent.type(await field('Bench press', 'S1', 'Time (min)'), '1.5')
+  expect((await exerciseCard('Bench press')).queryByRole('spinbutton', { name: 'Reps' })).toBeNull()
+  await press('Save workout')
+  await screen.findByText('Workout logged')
+  expect((await logs())[0].set_logs).toMatchObject([{ duration_sec: 90, reps_numeric: null }])
 })
 
 test('the loads of a client who counts in pounds are typed in pounds', async () => {

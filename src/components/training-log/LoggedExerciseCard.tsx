@@ -1,6 +1,8 @@
 import { ArrowDown, ArrowUp, Equal } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
+import type { UnitSystem } from '@/lib/base/units'
+import { amountsTitle, formatAmounts } from '@/lib/training-log/amounts'
 import type { CoachTarget } from '@/lib/training-log/coachTargets'
 import type { LoggedSet } from '@/lib/training-log/history'
 import { compareSetPerformance, type OrderedSet, orderSetsByKind, type SetComparison } from '@/lib/training-log/sets'
@@ -13,6 +15,7 @@ interface LoggedExerciseCardProps {
   sets: LoggedSet[]
   /** The sets of the same exercise the time before. */
   prevSets: LoggedSet[]
+  unitSystem: UnitSystem
   isEven: boolean
 }
 
@@ -24,7 +27,8 @@ interface Column {
 const MISSING = '–'
 
 /** The sets that a client logged for one exercise, beside the prescription and the time before. */
-export function LoggedExerciseCard({ exerciseName, target, sets, prevSets, isEven }: LoggedExerciseCardProps) {
+export function LoggedExerciseCard(props: LoggedExerciseCardProps) {
+  const { exerciseName, target, sets, prevSets, unitSystem, isEven } = props
   const before = new Map(orderSetsByKind(prevSets).map(({ key, set }) => [key, set]))
   const notes = [...new Set(sets.flatMap((set) => set.notes?.trim() || []))]
   const columns: (Column | false)[] = [
@@ -32,7 +36,14 @@ export function LoggedExerciseCard({ exerciseName, target, sets, prevSets, isEve
       title: 'Set',
       cell: ({ type, ordinal }) => (type === 'normal' ? `S${ordinal}` : <SetKindBadge type={type} withLabel />),
     },
-    { title: 'Reps', cell: ({ set }) => set.reps ?? MISSING },
+    !sets.every((set) => set.amounts && set.reps === null) && {
+      title: 'Reps',
+      cell: ({ set }) => set.reps ?? MISSING,
+    },
+    sets.some((set) => set.amounts) && {
+      title: amountsTitle(sets),
+      cell: ({ set }) => formatAmounts(set.amounts, unitSystem) || MISSING,
+    },
     { title: 'Load', cell: ({ set }) => <Load set={set} /> },
     sets.some((set) => set.rpe !== null) && { title: 'RPE', cell: ({ set }) => set.rpe ?? MISSING },
     sets.some((set) => set.rir !== null) && { title: 'RIR', cell: ({ set }) => set.rir ?? MISSING },

@@ -295,6 +295,12 @@ describe('training', () => {
     expect(setSummary(reps.map((count, index) => ({ reps: count, load: loads[index] })))).toBe(text)
   })
 
+  test('a plank was held for seconds, not repeated', () => {
+    const held = (amount: string, load: number | null = null) => ({ reps: null, amount, load })
+    expect(setSummary([held('45 sec'), held('45 sec'), held('40 sec')])).toBe('3 × 45 sec, 40 sec')
+    expect(setSummary([held('45 sec', 10), held('30 sec', 15)])).toBe('10 kg × 45 sec · 15 kg × 30 sec')
+  })
+
   test('sets of one exercise keep their own units', () => {
     const pounds = { reps: 8, load: 40, unit: 'lb' }
     expect(setSummary([pounds, { reps: 8, load: 18, unit: 'kg' }, pounds])).toBe('40 lb × 8, 8 · 18 kg × 8')

@@ -2,6 +2,7 @@ import { clientClockTime } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import type { WeekStart } from '@/lib/base/weekStart'
+import { amountsOf, formatAmounts } from '@/lib/training-log/amounts'
 import { CARDIO_ACTIVITY_LABELS } from '@/lib/training-log/cardio'
 import type { SetLog, WorkoutLog } from '@/lib/training-log/records'
 import { weekStartKey } from '@/lib/training-log/weeks'
@@ -19,26 +20,29 @@ export function cardioTypeLabel(activity: string | null | undefined): string | n
 
 interface SummarySet {
   reps?: number | null
+  /** What was held or covered in place of repetitions: "45 sec". */
+  amount?: string
   load?: number | null
   unit?: string | null
 }
 
-/** "3 × 8 · 100 kg", "100 kg × 8, 8 · 105 kg × 6": the working sets of one exercise in a line. */
+/** "3 × 8 · 100 kg", "100 kg × 8, 8 · 105 kg × 6", "2 × 45 sec, 40 sec": the working sets of one exercise in a line. */
 export function setSummary(sets: SummarySet[]): string {
   if (sets.length === 0) return ''
   const usualUnit = sets.find((set) => set.unit)?.unit ?? 'kg'
-  const repsOf = (some: SummarySet[]) => some.flatMap((set) => set.reps ?? [])
+  const doneIn = (some: SummarySet[]) => some.flatMap((set) => set.reps ?? (set.amount || []))
   // One log may hold pounds and kilograms.
   const byLoad = groupBy(
     sets.filter((set) => set.load != null),
     (set) => `${formatTenths(set.load as number)} ${set.unit ?? usualUnit}`,
   )
   if (byLoad.size > 1) {
-    return [...byLoad].map(([load, some]) => [load, repsOf(some).join(', ')].filter(Boolean).join(' × ')).join(' · ')
+    return [...byLoad].map(([load, some]) => [load, doneIn(some).join(', ')].filter(Boolean).join(' × ')).join(' · ')
   }
-  const reps = repsOf(sets)
-  const [least, most] = [Math.min(...reps), Math.max(...reps)]
-  const count = reps.length ? `${sets.length} × ${least === most ? least : `${least}–${most}`}` : `${sets.length} sets`
+  const done = [...new Set(doneIn(sets))]
+  const reps = done.filter((one) => typeof one === 'number').sort((a, b) => a - b)
+  const range = reps.length === done.length ? [...new Set([reps[0], reps.at(-1)])].join('–') : done.join(', ')
+  const count = range ? `${sets.length} × ${range}` : `${sets.length} sets`
   const [load] = byLoad.keys()
   return load === undefined ? count : `${count} · ${load}`
 }
@@ -47,6 +51,7 @@ const summaryOf = (sets: SetLog[]) =>
   setSummary(
     sets.map((set) => ({
       reps: set.reps_numeric ?? set.reps_left,
+      amount: formatAmounts(amountsOf(set)),
       load: set.load_numeric ?? set.load_left,
       unit: set.load_unit,
     })),

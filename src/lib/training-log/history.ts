@@ -1,6 +1,7 @@
 import { memoize } from '@/lib/base/memoize'
 import { groupBy } from '@/lib/base/objects'
 import type { WorkoutSession } from '@/lib/workout/records'
+import { type Amounts, amountsOf } from './amounts'
 import { isAssistedExercise } from './assisted'
 import { contentRows } from './contentRows'
 import { numberOrNull, type SetLog, type WorkoutLog } from './records'
@@ -20,6 +21,8 @@ export interface LoggedSet {
   loadRight: number | null
   setType: SetKind
   notes: string | null
+  /** Where it was counted in time, distance or calories: these are no repetitions. */
+  amounts?: Amounts
   /** A load above 0 is help: the set takes no part in records and progress. */
   isAssisted?: true
 }
@@ -102,6 +105,7 @@ export const toLoggedSet = (set: SetLog): LoggedSet => ({
   loadRight: set.load_right ?? null,
   setType: setKindOf(set),
   notes: set.notes ?? null,
+  amounts: amountsOf(set),
   ...(isAssistedExercise(set.exercise_name) && { isAssisted: true }),
 })
 

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
+import { amountLabel } from './amounts'
 import { setLog } from './fixtures'
 import { buildLogRows, changeSet, fillLogRows, type LogRow, newSetRow, shownLoad, toSetLogs } from './logEntry'
+import type { SetLog } from './records'
 
 const rowOf = (row: object, overrides?: Parameters<typeof buildLogRows>[1]) =>
   buildLogRows(
@@ -36,6 +38,31 @@ it('describes the prescription, with what the session changes of it', () => {
   const changed = rowOf(row, { r: { sets: 5, metric1: '', rest: '', tempo: 0, progression: '' } })
   expect(changed.targetBits).toEqual(['5 sets', '%1RM: 75', 'Tempo: 0'])
   expect(changed).not.toHaveProperty('progress')
+})
+
+it.each([
+  [{ metric1Type: 'time', metric1Value: '30-45 sec' }, ['Time (sec)'], '30-45'],
+  [{ metric1Type: 'time', metric1Value: '20 min', metric2Type: 'distance' }, ['Time (min)', 'Distance (m)'], '20'],
+  [{ metric1Type: 'distance', metric1Value: '3 miles' }, ['Distance (mi)'], '3'],
+  [{ metric1Type: 'time', metric1Value: '1:30', metric2Type: 'reps' }, ['Reps', 'Time (sec)'], undefined],
+  [{ metric1Type: 'load', metric2Type: 'time', hiddenMetric2: true }, ['Reps'], undefined],
+])('a row with %j is logged in %j', (fields, labels, asked) => {
+  const { amounts = [], isWithoutReps } = rowOf(fields)
+  expect([...(isWithoutReps ? [] : ['Reps']), ...amounts.map(amountLabel)]).toEqual(labels)
+  expect(amounts[0]?.asked).toBe(asked)
+})
+
+it('what was logged has its field, whatever its row asks for now', () => {
+  const plank = rowOf({ metric1Type: 'time' })
+  const isWithoutReps = (sets: SetLog[]) => fillLogRows([plank], sets).rows.map((one) => one.isWithoutReps)
+  expect(isWithoutReps([setLog({ duration_sec: 30 })])).toEqual([true])
+  expect(isWithoutReps([setLog({ reps_numeric: 30 })])).toEqual([false])
+  const { rows, states } = fillLogRows(
+    [rowOf({})],
+    [setLog({ duration_sec: 30 }), setLog({ exercise_id: 'carry', distance_m: 40 })],
+  )
+  expect(rows.map((one) => one.amounts?.map(amountLabel))).toEqual([['Time (sec)'], ['Distance (m)']])
+  expect(toSetLogs(rows, states, 'kg')).toMatchObject([{ duration_sec: 30, reps_numeric: null }, { distance_m: 40 }])
 })
 
 it('reads workouts of any age, and leaves out empty slots', () => {

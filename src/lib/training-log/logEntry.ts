@@ -3,7 +3,16 @@ import { parseIntegerInput, roundTo } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import { isProgressionMetric } from '@/lib/workout/metrics'
-import { contentRows, rowExerciseName, type StoredExerciseRow } from './contentRows'
+import {
+  type AmountField,
+  type Amounts,
+  type AmountType,
+  amountField,
+  amountsOf,
+  amountsToStore,
+  isAmountType,
+} from './amounts'
+import { type ContentRow, contentRows, rowExerciseName, type StoredExerciseRow } from './contentRows'
 import { KG_PER_LB, loadToKg } from './loads'
 import type { SetLog } from './records'
 import { SET_FIELD_LABELS, type SetKind, setKindOf } from './sets'
@@ -24,6 +33,8 @@ export interface SetEntryRow {
   loadL: number | null
   loadR: number | null
   isLoadTyped: boolean
+  /** In seconds, metres and kilocalories. */
+  amounts?: Amounts
   origNote: string | null
   /** The unit of stored loads that are not in the dialog's unit. */
   ownUnit: LoadUnit | null
@@ -48,6 +59,10 @@ export interface LogRow {
   exerciseId: string
   name: string
   unilateral: boolean
+  /** What its sets are counted in besides repetitions. */
+  amounts?: AmountField[]
+  /** Nobody counts the repetitions of a plank. */
+  isWithoutReps?: boolean
   /** "3 sets", "Reps: 8-10", "Rest: 90" */
   targetBits: string[]
   /** This week's progression. */
@@ -86,8 +101,8 @@ export function newSetRow(): SetEntryRow {
 }
 
 /** Only such lines are saved. */
-export const setRowHasInput = ({ reps, load, rpe, rir, repsL, repsR }: SetEntryRow): boolean =>
-  [reps, load, rpe, rir, repsL, repsR].some((value) => value !== null)
+export const setRowHasInput = ({ reps, load, rpe, rir, repsL, repsR, amounts = {} }: SetEntryRow): boolean =>
+  [reps, load, rpe, rir, repsL, repsR, ...Object.values(amounts)].some((value) => value != null)
 
 export const UNILATERAL_PATTERNS = ['single-arm', 'single-leg', 'unilateral', 'ipsilateral', 'rotation']
 
@@ -104,13 +119,13 @@ const DEFAULT_LINES = 3
 
 /** The exercises of a stored workout's `content_json`, as a session changes them. */
 export function buildLogRows(content: unknown, overrides?: RowOverrides | null): LogRow[] {
-  return contentRows(content).map(({ exerciseId, row }) => {
+  return contentRows(content).map(({ exerciseId, row, section }) => {
     const override = (row.id && overrides?.[row.id]) || {}
     const setsCount = Math.min(
       MOST_LINES,
       Math.max(1, parseIntegerInput(textOf(override.sets ?? row.setsCount)) ?? DEFAULT_LINES),
     )
-    const { bits, progression } = metricsOf(row, override)
+    const { bits, progression, ...counted } = metricsOf(row, section, override)
     const rest = textOf(override.rest ?? (row.hiddenRest ? '' : row.restTime))
     const tempo = textOf(override.tempo ?? row.tempo)
     const progress = textOf(override.progression ?? progression).trim()
@@ -119,6 +134,7 @@ export function buildLogRows(content: unknown, overrides?: RowOverrides | null):
       exerciseId,
       name: rowExerciseName(row) || 'Exercise',
       unilateral: isUnilateralPattern(row.exercise),
+      ...counted,
       targetBits: [
         pluralize(setsCount, 'set'),
         ...bits,
@@ -135,7 +151,7 @@ export function buildLogRows(content: unknown, overrides?: RowOverrides | null):
 
 const textOf = (value: string | number | null | undefined) => String(value ?? '')
 
-function metricsOf(row: StoredExerciseRow, override: Override) {
+function metricsOf(row: StoredExerciseRow, section: ContentRow['section'], override: Override) {
   const slots = [
     { type: row.metric1Type || 'reps', value: row.metric1Value, changed: override.metric1 },
     { type: row.metric2Type, value: row.metric2Value, changed: override.metric2, isHidden: row.hiddenMetric2 },
@@ -146,8 +162,20 @@ function metricsOf(row: StoredExerciseRow, override: Override) {
     if (isHidden || isProgressionMetric(type) || !text.trim()) return []
     return `${type ? (SET_FIELD_LABELS[type] ?? type) : 'Value'}: ${text}`
   })
-  // The week's progression shows also where its column is hidden.
-  return { bits, progression: slots.find(({ type }) => isProgressionMetric(type))?.value }
+  const shown = slots.filter(({ isHidden }) => !isHidden)
+  const amounts = shown.flatMap(({ type, value, changed }) =>
+    isAmountType(type) ? amountField(type, textOf(changed ?? value)) : [],
+  )
+  // Work by the clock is counted in what was done until it rang.
+  const isByClock = section.isTimed === true
+  if (isByClock && row.timed?.workSec && !amounts.some(({ type }) => type === 'time')) amounts.push(amountField('time'))
+  return {
+    bits,
+    // The week's progression shows also where its column is hidden.
+    progression: slots.find(({ type }) => isProgressionMetric(type))?.value,
+    amounts,
+    isWithoutReps: amounts.length > 0 && !isByClock && !shown.some(({ type }) => type === 'reps'),
+  }
 }
 
 /** The unit that a log's loads are shown in: pounds when its first load is. */
@@ -167,10 +195,10 @@ export function fillLogRows(rows: LogRow[], stored: SetLog[]): { rows: LogRow[];
     for (const set of taken) left.delete(set)
     return taken
   }
-  const states = rows.map((row) => {
+  const own = rows.map((row) => {
     const sameExercise = (set: SetLog) => set.exercise_id === row.exerciseId
-    const own = row.rowId ? take((set) => sameExercise(set) && set.program_row_id === row.rowId) : []
-    return stateOf(row, own.length > 0 ? own : take((set) => sameExercise(set) && !set.program_row_id), unit)
+    const sets = row.rowId ? take((set) => sameExercise(set) && set.program_row_id === row.rowId) : []
+    return filledRow(row, sets.length > 0 ? sets : take((set) => sameExercise(set) && !set.program_row_id), unit)
   })
   const extra = [...groupBy(left, (set) => set.exercise_id)].map(([exerciseId, sets]) => {
     const row: LogRow = {
@@ -178,13 +206,35 @@ export function fillLogRows(rows: LogRow[], stored: SetLog[]): { rows: LogRow[];
       exerciseId,
       name: sets.find((set) => set.exercise_name)?.exercise_name || 'Exercise',
       unilateral: false,
+      isWithoutReps: sets.every((set) => amountsOf(set) && !hasReps(set)),
       targetBits: [],
       setsCount: 1,
       prescriptions: [],
     }
-    return { row, state: stateOf(row, sets, unit) }
+    return filledRow(row, sets, unit)
   })
-  return { rows: [...rows, ...extra.map(({ row }) => row)], states: [...states, ...extra.map(({ state }) => state)] }
+  const all = [...own, ...extra]
+  return { rows: all.map(({ row }) => row), states: all.map(({ state }) => state) }
+}
+
+const hasReps = ({ reps_numeric, reps_left, reps_right }: SetLog) =>
+  [reps_numeric, reps_left, reps_right].some((reps) => reps != null)
+
+/** What was logged has its field also where the row asks for something else. */
+function filledRow(row: LogRow, stored: SetLog[], unit: LoadUnit): { row: LogRow; state: LogRowState } {
+  const asked = row.amounts ?? []
+  const logged = new Set(
+    stored.flatMap((set) =>
+      Object.entries(amountsOf(set) ?? {}).flatMap(([type, amount]) => (amount == null ? [] : (type as AmountType))),
+    ),
+  )
+  const more = [...logged].filter((type) => !asked.some((field) => field.type === type))
+  const shown = {
+    ...row,
+    amounts: [...asked, ...more.map((type) => amountField(type))],
+    isWithoutReps: row.isWithoutReps && !stored.some(hasReps),
+  }
+  return { row: shown, state: stateOf(shown, stored, unit) }
 }
 
 function stateOf(row: LogRow, stored: SetLog[], unit: LoadUnit): LogRowState {
@@ -204,6 +254,7 @@ function stateOf(row: LogRow, stored: SetLog[], unit: LoadUnit): LogRowState {
       loadL: set.load_left,
       loadR: set.load_right,
       isLoadTyped: false,
+      amounts: amountsOf(set),
       origNote: index === notes.indexOf(note) ? null : notes[index]!,
       ownUnit: unitOf(set.load_unit) === unit ? null : unitOf(set.load_unit),
       repFields: repFieldsOf(set, row),
@@ -232,7 +283,9 @@ const converted = (load: number | null, to: LoadUnit) => load && roundTo(load * 
 export const shownLoad = ({ load, ownUnit, isLoadTyped }: SetEntryRow, unit: LoadUnit): number | null =>
   ownUnit && ownUnit !== unit && !isLoadTyped ? converted(load, unit) : load
 
-export type SetChange = Partial<Pick<SetEntryRow, 'type' | 'reps' | 'load' | 'rpe' | 'rir' | 'repsL' | 'repsR'>>
+export type SetChange = Partial<
+  Pick<SetEntryRow, 'type' | 'reps' | 'load' | 'rpe' | 'rir' | 'repsL' | 'repsR' | 'amounts'>
+>
 
 /** A typed load is in the dialog's unit and holds for both sides. Cleared again, it leaves the stored ones as they were. */
 export const changeSet = (set: SetEntryRow, change: SetChange): SetEntryRow => ({
@@ -265,6 +318,7 @@ export function toSetLogs(rows: LogRow[], states: LogRowState[], unit: LoadUnit)
         exercise_id: row.exerciseId,
         set_index: index + 1,
         reps_numeric: set.reps,
+        ...amountsToStore(set.amounts),
         load_numeric: set.load,
         load_unit: (!set.isLoadTyped && set.ownUnit) || unit,
         rpe_numeric: set.rpe,

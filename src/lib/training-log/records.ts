@@ -14,6 +14,10 @@ export interface SetLog {
   /** Position among the filled sets of its row, from 1. */
   set_index: number
   reps_numeric: number | null
+  /** What was held or covered rather than repeated. Older sets lack these. */
+  duration_sec?: number | null
+  distance_m?: number | null
+  calories_kcal?: number | null
   load_numeric: number | null
   load_unit: 'kg' | 'lb'
   rpe_numeric: number | null

@@ -189,6 +189,8 @@ it.each([
   [{ load: 100, loadUnit: 'lb', reps: null, rir: 2 }, '45.4 × – R2'],
   [{ load: 20, repsLeft: 8, repsRight: 7 }, 'L 20 × 8 · R 20 × 7'],
   [{ loadLeft: 20, repsLeft: 8 }, 'L 20 × 8 · R – × –'],
+  [{ amounts: { time: 30 } }, '30 sec'],
+  [{ load: 20, amounts: { time: 90, distance: 40 }, rpe: 8 }, '20 × 1:30 min · 40 m @8'],
 ])('writes the set %j as "%s"', (fields, text) => {
   expect(formatLoggedSet(loggedSet(fields), 'metric')).toBe(text)
 })
