@@ -1,7 +1,11 @@
 import { expect, test } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
+import { planDay } from '@/lib/client-training/planLabels'
 import { toWorkbook } from '../../seed/imports'
 import { practice } from '../../testing'
 import { importer } from '../../testing/imports'
+import { clientPlans } from '../client-training/records'
 import { nutritionPlans } from '../nutrition'
 import { programs } from '../program/records'
 
@@ -66,7 +70,14 @@ test('a program that takes the place of a running one is said to start today, wh
   await confirm(await again())
   const starts = 'The program "Block" becomes the current one of Anna Berg. It starts today with week 1.'
   const ends = 'Their program "Block" ends yesterday: the new one takes its place.'
-  expect((await again()).preview!.intent).toEqual([starts, `${ends} What is done of the old one doesn't count in it.`])
+  const replaces = [starts, `${ends} What is done of the old one doesn't count in it.`]
+  expect((await again()).preview!.intent).toEqual(replaces)
+
+  // Corrected in its second week, it can go on there.
+  const { id } = here.store.first(clientPlans, { client_id: here.anna.id })!
+  const start_date = shiftIsoDate(clientLocalDate(here.anna.timezone), -7)
+  await here.owner.post(`/client-plans/${id}/change-start`, { start_date })
+  expect((await again()).preview!.intent).toEqual([...replaces, expect.stringContaining(planDay(start_date))])
 })
 
 test.each<[string, Record<string, string>, string[]]>([

@@ -1,6 +1,8 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
 import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
+import { planDay } from '@/lib/client-training/planLabels'
 import { letterOf } from '@/lib/import/cells'
 import type { ImportPreview } from '@/lib/import/jobs/records'
 import { behindLine, namesAndMore } from '@/lib/import/jobs/result'
@@ -147,7 +149,11 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
   const starts = (disposition: string | null | undefined) =>
     disposition === 'assign' && plan.subjectName ? ' It starts today with week 1.' : ''
   const isReplaced = plan.programs.some(({ sheet }) => sheet.disposition === 'assign')
-  const former = isReplaced && plan.subject?.kind === 'client' ? runningPrograms(store, plan.subject.client) : []
+  const client = plan.subject?.kind === 'client' ? plan.subject.client : null
+  const former = isReplaced && client ? runningPrograms(store, client) : []
+  const begunOn = former
+    .flatMap(({ start_date }) => start_date ?? [])
+    .find((day) => day < clientLocalDate(client?.timezone))
   const current = plan.nutritionPlans.findLast(({ sheet }) => sheet.disposition === 'assign')
   const alike = (of: typeof programs | typeof nutritionPlans, name: string) =>
     store.first(of as typeof programs, { org_id: situation.org_id, name }) ? ' There is one of this name already.' : ''
@@ -169,6 +175,8 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
       (one) =>
         `Their program "${planName(one)}" ends yesterday: the new one takes its place. What is done of the old one doesn't count in it.`,
     ),
+    begunOn &&
+      `If it is the same program, corrected: after the import, "Change Start Date" to ${planDay(begunOn)} lets it go on in the week in which the client is.`,
     created > 0 && `${pluralize(created, 'exercise')} will be added to your library.`,
     ...plan.nutritionPlans.map((one) => {
       const { sheet, reading } = one
