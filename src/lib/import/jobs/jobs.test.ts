@@ -140,7 +140,7 @@ test.each<[string, Omit<ImportResult, 'entries_written'>, number, string]>([
     'clients and entries',
     { clients_created: [{ full_name: 'Cleo Fox' }] },
     8,
-    'All 8 imported entries will be deleted and the 1 client it created will be removed.',
+    'All 8 imported entries will be deleted and the 1 client it created will be removed. Clients in use by now stay.',
   ],
   [
     'a program that is followed',

@@ -87,6 +87,7 @@ export function undoQuestion(result: ImportResult): string {
   )
   return [
     counted && `${counted.charAt(0).toUpperCase()}${counted.slice(1)}.`,
+    clients && 'Clients in use by now stay.',
     madeMore(result) && `Whatever ${counted ? 'else ' : ''}it made goes too, unless it has been used since.`,
     followed.length > 0 &&
       `What the client followed before ${namesAndMore(followed.map(({ name }) => `"${name}"`))} then comes back.`,
