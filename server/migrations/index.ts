@@ -29,6 +29,7 @@ import { keepPartsHidden } from './hiddenParts'
 import { forgetLateSummaries } from './lateSummaries'
 import { noteLateWorkouts } from './lateWorkouts'
 import { markOlderBriefs } from './olderBriefs'
+import { noteOwnNames } from './ownNames'
 import { noteClientsToldOf } from './toldClients'
 import { noteTrainingDays } from './trainingDays'
 import { convertWeekAnswers } from './weekAnswers'
@@ -84,6 +85,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'form-mails', run: settleFormMails },
   { name: 'runners-programs', run: countRunnersPrograms },
   { name: 'held-times', run: tellHeldTimes },
+  { name: 'own-names', run: noteOwnNames },
 ]
 
 const applied = collection<Row>('migrations', {})

@@ -159,7 +159,7 @@ export function exerciseFinder(store: Store, orgId: string): FindExercise {
  * What the coach calls an exercise where the library has another name, or none: "Row" may not be the barbell row here.
  * "Barbell Back Squat" says no more than "Back Squat".
  */
-function ownNameOf(name: string, known: LibraryExercise | undefined): string | undefined {
+export function ownNameOf(name: string, known: LibraryExercise | undefined): string | undefined {
   const own = new Set(known?.equipment.flatMap(wordsOfName))
   return known && wordsKey(known.name, own) === wordsKey(name, own) ? undefined : name
 }
