@@ -12,7 +12,13 @@ import { fromIsoDate, subtractMonths, toIsoDate } from '@/lib/base/dates'
 import { isAssistedExercise } from '@/lib/training-log/assisted'
 import { formatSet, type OneRepMaxFormula } from '@/lib/training-log/bestSets'
 import { formatWeight, KG_PER_LB, weightUnitLabel } from '@/lib/training-log/loads'
-import { bestEstimate, CHART_PERIODS, type ChartPeriod, performancePoints } from '@/lib/training-log/performance'
+import {
+  bestEstimate,
+  CHART_PERIODS,
+  type ChartPeriod,
+  performancePoints,
+  volumeByWorkout,
+} from '@/lib/training-log/performance'
 import { ExercisePlots, type LineKey, MOST_WITH_REPS, type ShownPoint, shortDay } from './ExercisePlots'
 import { ExerciseRecordsPanel } from './ExerciseRecordsPanel'
 
@@ -49,18 +55,19 @@ export function ExerciseProgressChart({ clientId, exerciseId, exerciseName, hide
   const { from, to } = period
   const shown = useMemo(() => {
     const scale = unitSystem === 'imperial' ? 1 / KG_PER_LB : 1
+    const volumes = volumeByWorkout(sets.data ?? NO_SETS)
     return points
       .filter(({ date }) => date >= from && date <= to)
       .map(
-        ({ top, est, volume, ...point }): ShownPoint => ({
+        ({ top, est, ...point }): ShownPoint => ({
           ...point,
           topSet: top,
           top: top && top.kg * scale,
           est: est && est * scale,
-          volume: volume * scale,
+          volume: volumes.get(point.workoutLogId)! * scale,
         }),
       )
-  }, [points, from, to, unitSystem])
+  }, [points, sets.data, from, to, unitSystem])
 
   const last = points.at(-1)
   const best = bestEstimate(points)
@@ -76,13 +83,16 @@ export function ExerciseProgressChart({ clientId, exerciseId, exerciseName, hide
   const title = exerciseName && !hideTitle && (
     <h3 className="wrap-anywhere font-semibold text-subtitle">{exerciseName}</h3>
   )
-  if (isAssistedExercise(exerciseName)) {
+  const isRepeated = sets.data?.some((set) => !set.amounts || set.reps !== null) ?? true
+  const reason =
+    (isAssistedExercise(exerciseName) && 'The weight logged here is help, and less of it is better.') ||
+    (!isRepeated && sets.data?.length && 'This exercise is logged in time, distance or calories, not in repetitions.')
+  if (reason) {
     return (
       <div className="flex min-w-0 flex-col gap-3">
         {title}
         <p className="text-dense text-muted-foreground">
-          The weight logged here is help, and less of it is better. So there are no records and no chart of it. The tab
-          “Workout Progressions” shows it set by set.
+          {reason} So there are no records and no chart of it. The tab “Workout Progressions” shows it set by set.
         </p>
       </div>
     )

@@ -1,3 +1,4 @@
+import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import {
   type BestSet,
@@ -42,8 +43,13 @@ export const performanceSetsOf = (logs: WorkoutLog[], exerciseId: string): Perfo
       .map((set) => ({ ...toLoggedSet(set), workoutLogId: log.id, workoutDate }))
   })
 
+/** The kilograms lifted in each workout, not rounded: in pounds 225 × 10 would become 2,251. */
+export const volumeByWorkout = (sets: PerformanceSet[]): ReadonlyMap<string, number> =>
+  new Map([...groupBy(workingSets(sets), (set) => set.workoutLogId)].map(([id, own]) => [id, sumOf(own.map(liftedKg))]))
+
 /** One point for each workout, in the order of time. Warm-ups never count, every other kind does. */
 export function performancePoints(sets: PerformanceSet[], formula: OneRepMaxFormula): PerformancePoint[] {
+  const volumes = volumeByWorkout(sets)
   const points = [...groupBy(workingSets(sets), (set) => set.workoutLogId)].map(([workoutLogId, own]) => {
     const lifted = own.flatMap((set) => setLoadAndReps(set) ?? [])
     const estimates = lifted.flatMap(({ kg, reps }) => estimatedOneRepMax(kg, reps, formula) ?? [])
@@ -52,7 +58,7 @@ export function performancePoints(sets: PerformanceSet[], formula: OneRepMaxForm
       date: own[0]!.workoutDate,
       top: lifted.reduce<BestSet | null>((top, set) => (top && !isHeavier(set, top) ? top : set), null),
       est: estimates.length > 0 ? Math.max(...estimates) : null,
-      volume: Math.round(own.reduce((sum, set) => sum + liftedKg(set), 0)),
+      volume: Math.round(volumes.get(workoutLogId)!),
     }
   })
   points.sort((a, b) => a.date.localeCompare(b.date) || a.workoutLogId.localeCompare(b.workoutLogId))

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { attentionFlags } from './attention'
 import { group, instance, loggedSet, setsOf } from './fixtures'
-import { performancePoints, recordRows } from './performance'
+import { KG_PER_LB } from './loads'
+import { performancePoints, recordRows, volumeByWorkout } from './performance'
 import { formatLoggedSet } from './setText'
 import { overallProgress, sessionsByExercise } from './strengthProgress'
 
@@ -167,6 +168,8 @@ it('makes one point of each workout, and a record only of more weight', () => {
     { workoutLogId: 'd', top: null, est: null, volume: 0, isRecord: false },
   ])
   expect(performancePoints([of('a', '2025-03-01', { load: 100, reps: 37 })], 'brzycki')[0]!.est).toBeNull()
+  const inPounds = volumeByWorkout([of('a', '2025-03-01', { load: 225, loadUnit: 'lb', reps: 10 })])
+  expect(inPounds.get('a')! / KG_PER_LB).toBeCloseTo(2250, 6)
 })
 
 it('joins records that one set holds', () => {
