@@ -110,7 +110,7 @@ function endSet(call: Call, phase: CoachingPhaseRow, before: CoachingPhaseRow): 
   if (status === 'projected') return { called_off_on: null }
   if (end_date === before.end_date) return {}
   const isOver = end_date && end_date <= todayOf(clientOf(call, phase.client_id), call.now)
-  return { set_end: end_date, ...(isOver && { status: 'completed' }) }
+  return { set_end: end_date, ended_by_hand: Boolean(isOver), ...(isOver && { status: 'completed' }) }
 }
 
 /** A phase runs again when its end is set ahead, unless another one has followed. */

@@ -35,6 +35,8 @@ export interface CoachingPhaseRow extends Stored<CoachingPhase> {
   turn?: number
   /** The end that the coach has set. It may end earlier, for another one. */
   set_end?: IsoDay | null
+  /** The coach ended it on its last day or afterwards, and so knows of it. */
+  ended_by_hand?: boolean
   /** The day on which it became a plan again, for another one. Until that is over it can still come after all. */
   called_off_on?: IsoDay | null
   /** Once the client has what it changes: under this id it is kept what they had before. */

@@ -4,7 +4,9 @@ import type { NeedsYouEntry } from '@/lib/home/needsYou'
 import { clients } from '../../accounts'
 import { type Person, practice } from '../../testing'
 import { clientNutritionPlans } from '../client-nutrition'
+import { dietStrategies, strategySchedule } from '../client-nutrition/records'
 import { clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
+import { followPhases } from '../goals/phases'
 import { metricEntries } from '../metrics/entries'
 import { workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
@@ -24,6 +26,9 @@ function onThursday() {
   }
   return { ...people, trained }
 }
+
+const reasonsOf = ({ data }: { data: { items: NeedsYouEntry[] } }) =>
+  data.items.flatMap(({ reasons }) => reasons.map(({ text }) => text))
 
 it('keeps a layout for each person; none is not the same as an empty one', async () => {
   const { owner, restricted, nobody } = practice()
@@ -136,10 +141,8 @@ it('asks for the workouts of a program in order only on the days on which it run
     const { clients } = (await owner.get('/dashboard/consistency')).data
     return clients.find((client: { client_id: string }) => client.client_id === anna.id).training
   }
-  const asked = async () => {
-    const { items } = (await owner.get('/dashboard/needs-you')).data
-    return items.filter((item: { categories: string[] }) => item.categories.includes('drop'))
-  }
+  const asked = async () =>
+    reasonsOf(await owner.get('/dashboard/needs-you')).filter((text) => text?.startsWith('trained'))
   expect(await training()).toEqual({ this_week: null, history: [null, null, 100, 100, 100, 100] })
   expect(await asked()).toEqual([])
 
@@ -184,6 +187,59 @@ it('judges body weight by the phase that ran while it changed', async () => {
   expect(await astray()).toEqual(lost)
 })
 
+it('tells of a weight that stands still through a diet, also of who weighs in once a week', async () => {
+  const { store, owner, orgId, anna } = onThursday()
+  const own = { org_id: orgId, client_id: anna.id }
+  const weigh = (daysAgo: number, value: number) => {
+    const entry = { ...own, metric_key: 'sys-weight', recorded_date: shiftIsoDate(TODAY, -daysAgo), value }
+    store.insert(metricEntries, { ...entry, source_type: 'daily_log' } as never)
+  }
+  const phase = { phase_type: 'fat_loss', start_date: shiftIsoDate(TODAY, -40), status: 'active' }
+  await owner.post(`/clients/${anna.id}/coaching-phases`, phase)
+  const reasons = async () => reasonsOf(await owner.get('/dashboard/needs-you'))
+  for (const [week, kg] of [81.2, 81.4, 81.1, 81.3].entries()) weigh(3 + 7 * week, kg)
+  expect(await reasons()).toEqual([])
+  weigh(31, 81.2)
+  expect(await reasons()).toEqual(['weight **stands still** for two weeks of Fat Loss'])
+
+  // It was meant to.
+  const { id: strategy_id } = store.insert(dietStrategies, {
+    ...own,
+    strategy_type: 'diet_break',
+    name: 'Break',
+  } as never)
+  store.insert(strategySchedule, { ...own, strategy_id, scheduled_date: shiftIsoDate(TODAY, -10) } as never)
+  expect(await reasons()).toEqual([])
+})
+
+it('tells for a week of a phase that has run out with nothing after it, unless the coach has just ended it', async () => {
+  const { server, owner, anna } = onThursday()
+  const path = `/clients/${anna.id}/coaching-phases`
+  const fourWeeks = { phase_type: 'fat_loss', start_date: TODAY, planned_weeks: 4 }
+  const { id } = (await owner.post(path, { ...fourWeeks, status: 'active' })).data
+  const after = async (days: number) => {
+    server.now = () => new Date(`${shiftIsoDate(TODAY, days)}T10:00:00Z`)
+    await followPhases(server.jobContext())
+    return reasonsOf(await owner.get('/dashboard/needs-you'))
+  }
+  const [runsOn, ended] = ['Fat Loss is past its **planned weeks**', 'Fat Loss **has ended**']
+  expect([await after(27), await after(28), await after(34), await after(35)]).toEqual([[], [runsOn], [runsOn], []])
+
+  await after(28)
+  const next = { phase_type: 'health', planned_weeks: 4, status: 'projected', start_date: shiftIsoDate(TODAY, 40) }
+  const planned = (await owner.post(path, next)).data
+  expect(await after(28)).toEqual([])
+  await owner.delete(`/coaching-phases/${planned.id}`)
+
+  await owner.patch(`/coaching-phases/${id}`, { end_date: shiftIsoDate(TODAY, 30) })
+  expect([await after(30), await after(31)]).toEqual([[], [ended]])
+  await after(30)
+  await owner.patch(`/coaching-phases/${id}`, { end_date: shiftIsoDate(TODAY, 32) })
+  await after(32)
+  await owner.patch(`/coaching-phases/${id}`, { end_date: shiftIsoDate(TODAY, 31) })
+  expect(await after(33)).toEqual([])
+})
+
 it('names plans that end within two weeks, and those that ended with nothing after them', async () => {
   const { store, owner, restricted, stranger, orgId, anna, boris } = onThursday()
   const program = (client: { id: string }, start: string, weeks: number, end_date: string | null = null) => {
@@ -220,7 +276,13 @@ it('names plans that end within two weeks, and those that ended with nothing aft
     expired: [{ client_id: boris.id, plan_type: 'training', days_ago: 39 }],
     nutrition_without_end: { count: 1, total: 3, clients: [{ name: 'Endless menu' }] },
   })
+  // Only what has just ended is told of among the clients to turn to.
+  const ended = async () => reasonsOf(await owner.get('/dashboard/needs-you'))
+  expect(await ended()).toEqual([])
+  program(boris, '2026-02-09', 4)
+  expect(await ended()).toEqual(['program **ended**, with nothing after'])
   program(boris, '2026-03-02', 12)
+  expect(await ended()).toEqual([])
   expect((await renewal()).expired).toEqual([])
   expect((await renewal(restricted)).nutrition_without_end.total).toBe(2)
   expect((await stranger.get(`/org/${orgId}/plans-renewal`)).status).toBe(403)

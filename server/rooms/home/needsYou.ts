@@ -6,7 +6,7 @@ import { firstNameOf } from '@/lib/base/names'
 import { meanOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { WeekStart } from '@/lib/base/weekStart'
-import { phaseLabel, phaseOn } from '@/lib/goals/phases'
+import { byStart, phaseEndDate, phaseLabel, phaseOn } from '@/lib/goals/phases'
 import { usualPercent } from '@/lib/home/consistency'
 import { countCategories, type NeedsYouData, type NeedsYouEntry, type NeedsYouReason } from '@/lib/home/needsYou'
 import { clientOf, signedIn } from '../../access'
@@ -15,9 +15,11 @@ import { type Call, cachedRoute, route } from '../../app'
 import { cachedByOwner } from '../../cache'
 import { activityOfClients } from '../../engines/activity'
 import { type Adherence, adherencePercent } from '../../engines/consistency'
+import { strategiesOfWeeks } from '../../engines/days'
 import { valuesByDay } from '../../engines/dayValues'
 import { collection, type Row, type Store } from '../../store'
 import { clientNutritionPlans } from '../client-nutrition/records'
+import { strategyDaysOf } from '../client-nutrition/strategyDays'
 import { clientPlans } from '../client-training/records'
 import { coachingPhases } from '../goals/phases'
 import { metricEntries } from '../metrics/entries'
@@ -37,6 +39,7 @@ import {
   type RecentAdherence,
   type WeightAim,
 } from './needsYouRules'
+import { plansToRenew } from './plansRenewal'
 import { recentRecords } from './recentRecords'
 
 /** A client whom a coach took off the list for a day. */
@@ -131,8 +134,9 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
     sevenDays(day, 0),
   ]
   const adherence = adherenceInSpans(store, clients, spansOf, now)
-  const weights = weeklyWeights(store, clients, now)
+  const weights = recentWeights(store, clients, now)
   const phases = readPhases(store, clients, now)
+  const ended = groupBy(plansToRenew(call, clients).expired, (plan) => plan.client_id)
   // Logs of workouts are the longest records that a practice has many of.
   const eager = clients.filter(({ id }) => mayCelebrate(adherence.get(id)!.training.at(-1)!))
   const records = recentRecords(store, eager, now)
@@ -140,6 +144,7 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
 
   return (client) => {
     const { training, nutrition } = adherence.get(client.id)!
+    const { averages, since } = weights(client)
     const lately = (weeks: Adherence[]): RecentAdherence => ({
       lately: weeks.at(-1)!,
       usual: usualPercent(weeks.slice(0, -1).map(adherencePercent)),
@@ -150,10 +155,15 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
       activity: activity.get(client.id) ?? {},
       training: lately(training),
       nutrition: lately(nutrition),
-      weights: weights(client),
-      phase: phases.toJudge(client),
+      weights: averages,
+      phase: phases.toJudge(client, since),
       lacking: phases.lacking(client),
       waiting: phases.waiting(client),
+      over: phases.over(client),
+      endedPlans: ended
+        .get(client.id)
+        ?.map(({ name, plan_type, days_ago = 0 }) => ({ name, plan_type, daysAgo: days_ago }))
+        .filter(({ daysAgo }) => daysAgo <= 7),
       record: records.get(client.id),
       flagged: flagged(client),
     }
@@ -187,7 +197,7 @@ function flaggedLately(store: Store, clients: ClientRow[], now: Date) {
 }
 
 const weightsOfClients = cachedByOwner((store, clientIds, now) => {
-  const from = shiftIsoDate(clientLocalDate('UTC', now), -22)
+  const from = shiftIsoDate(clientLocalDate('UTC', now), -36)
   const wanted = { client_id: clientIds, metric_key: 'sys-weight', recorded_date: { from } }
   const byClient = groupBy(store.list(metricEntries, wanted), (entry) => entry.client_id)
   return new Map(
@@ -201,22 +211,36 @@ const weightsOfClients = cachedByOwner((store, clientIds, now) => {
   )
 })
 
-/** The average body weight of each of the last three weeks; one or two values say little about a week. */
-function weeklyWeights(store: Store, clients: ClientRow[], now: Date) {
+interface RecentWeights {
+  /** Each ends a week after the one before. */
+  averages: (number | null)[]
+  /** The first day that they are made of. */
+  since: IsoDay
+}
+
+/**
+ * The average body weight of each of the last three weeks. One or two values say little about a week, so for who weighs in
+ * once a week each average is that of the three weeks up to then.
+ */
+function recentWeights(store: Store, clients: ClientRow[], now: Date) {
   const weights = weightsOfClients(
     store,
     clients.map((client) => client.id),
     now,
   )
-  return (client: ClientRow): (number | null)[] => {
-    const own = weights(client.id)
-    if (!own) return [null, null, null]
+  return (client: ClientRow): RecentWeights => {
+    const own = weights(client.id) ?? []
     const day = clientLocalDate(client.timezone, now)
-    return [2, 1, 0].map((weeksBack) => {
-      const { from, to } = sevenDays(day, weeksBack)
-      const known = own.filter(({ date }) => date >= from && date <= to)
-      return known.length >= 3 ? meanOf(known.map(({ kg }) => kg)) : null
+    const spans = [1, 3].map((weeks) => {
+      const averages = [2, 1, 0].map((weeksBack) => {
+        const to = shiftIsoDate(day, -7 * weeksBack)
+        const from = shiftIsoDate(to, 1 - 7 * weeks)
+        const known = own.filter(({ date }) => date >= from && date <= to)
+        return known.length >= 3 ? meanOf(known.map(({ kg }) => kg)) : null
+      })
+      return { averages, since: shiftIsoDate(day, 1 - 7 * (weeks + 2)) }
     })
+    return spans.find(({ averages }) => !averages.includes(null)) ?? spans[0]!
   }
 }
 
@@ -242,12 +266,18 @@ function readPhases(store: Store, clients: ClientRow[], now: Date) {
     return { day, phase: phaseOn(phases(client.id) ?? [], day, day) }
   }
   return {
-    /** The running phase of a client, where it says something about body weight and has run for all weeks compared. */
-    toJudge(client: ClientRow) {
+    /**
+     * The running phase of a client, where it says something about body weight and has run since that day without a diet
+     * break.
+     */
+    toJudge(client: ClientRow, since: IsoDay) {
       const { day, phase } = running(client)
       const aim = phase && AIMS[phase.phase_type]
-      const hasRunLong = phase && phase.start_date <= sevenDays(day, 2).from
-      return aim && hasRunLong ? { label: phaseLabel(phase), aim } : undefined
+      if (!aim || phase.start_date > since) return undefined
+      const span = [{ week_start: since, week_end: day }]
+      const [strategies] = strategiesOfWeeks({ versions: [], strategyDays: strategyDaysOf(store, client.id) }, span)
+      const hasBreak = strategies!.some(({ type }) => type === 'diet_break')
+      return hasBreak ? undefined : { label: phaseLabel(phase), aim }
     },
     /** What the phase that has begun in the last seven days was to bring, and the client has not been given since either. */
     lacking(client: ClientRow) {
@@ -275,6 +305,18 @@ function readPhases(store: Store, clients: ClientRow[], now: Date) {
           !(phase && phase.start_date >= start_date),
       )
       return planned && { label: phaseLabel(planned), daysAgo: daysBetween(planned.start_date, day) }
+    },
+    /** A phase whose last day, as planned, was one of the last seven, with none after it. */
+    over(client: ClientRow) {
+      const day = clientLocalDate(client.timezone, now)
+      const last = (phases(client.id) ?? [])
+        .filter(({ called_off_on }) => !called_off_on)
+        .toSorted(byStart)
+        .at(-1)
+      const end = last && last.status !== 'projected' ? phaseEndDate(last) : null
+      const daysAgo = end ? daysBetween(end, day) : 0
+      if (!last || last.ended_by_hand || daysAgo < 1 || daysAgo > 7) return undefined
+      return { label: phaseLabel(last), goesOn: last.status === 'active', daysAgo }
     },
   }
 }

@@ -26,6 +26,8 @@ it('calls on the coach for what is out of the ordinary, and for nothing else', (
     ['lighter, as wanted', { weights: [80, 79.5, 79], phase: fatLoss }, undefined],
     ['heavier two weeks in a row', { weights: [80, 80.3, 80.6], phase: fatLoss }, 'body'],
     ['heavier, then lighter', { weights: [80, 81, 80.6], phase: fatLoss }, undefined],
+    ['as heavy as two weeks ago', { weights: [80, 80.2, 80], phase: fatLoss }, 'body'],
+    ['as heavy in a phase that should hold', { weights: [80, 80.2, 80], phase: steady }, undefined],
     ['heavier without a phase', { weights: [80, 80.3, 80.6] }, undefined],
     ['a little lighter in a phase that should hold', { weights: [80, 79.8, 79.5], phase: steady }, undefined],
     ['much lighter in a phase that should hold', { weights: [80, 79.5, 79], phase: steady }, 'body'],

@@ -2,6 +2,7 @@ import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
 import type { ClientActivity } from '@/lib/client/records'
 import type { NeedsYouCategory, NeedsYouEntry, NeedsYouReason } from '@/lib/home/needsYou'
+import type { PlanKind } from '@/lib/home/plansRenewal'
 import { type BestSet, formatSet } from '@/lib/training-log/bestSets'
 import type { FlaggedAnswer } from '@/lib/training-log/feedbackChips'
 import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
@@ -27,13 +28,17 @@ export interface ClientFacts {
   activity: ClientActivity
   training: RecentAdherence
   nutrition: RecentAdherence
-  /** Kilograms: the average of each of the last three weeks, oldest first. */
+  /** Kilograms: averages that each end a week after the one before, the latest last. */
   weights: (number | null)[]
   phase?: { label: string; aim: WeightAim }
   /** What a phase was to bring that had been deleted or put aside by its first day. */
   lacking?: { label: string; what: string; daysAgo: number }
   /** A phase that was to begin and waits for the coach. */
   waiting?: { label: string; daysAgo: number }
+  /** A phase whose planned time is over, with none after it. */
+  over?: { label: string; goesOn: boolean; daysAgo: number }
+  /** Programs and nutrition plans that have lately ended, with nothing after them. */
+  endedPlans?: { name: string; plan_type: PlanKind; daysAgo: number }[]
   /** What they answered after the workouts of the last days, worst first. */
   flagged?: Flagged[]
   /** A set that none of the last weeks had; only looked for where it would be said. */
@@ -46,7 +51,7 @@ export interface Flagged extends FlaggedAnswer {
 }
 
 /** What the headline tells apart. */
-type Topic = NeedsYouCategory | 'pain' | 'answer' | 'phase'
+type Topic = NeedsYouCategory | 'pain' | 'answer' | 'phase' | 'plan' | 'still'
 
 interface Finding {
   /** Unless it is that of the category. */
@@ -65,7 +70,10 @@ type Entry = Pick<
 
 /** What speaks for turning to this client today; nothing when all is as usual. */
 export function judge(facts: ClientFacts): Entry | null {
-  const rules = [hurtOrFlagged, phaseLacks, phaseWaits, goneQuiet, notBegun, adherenceDropped, weightAstray, win]
+  const rules = [
+    ...[hurtOrFlagged, phaseLacks, phaseWaits, goneQuiet, notBegun],
+    ...[plansEnded, phaseOver, adherenceDropped, weightAstray, weightStill, win],
+  ]
   const found = rules.map((rule) => rule(facts)).filter((one) => one !== null)
   const [first] = found
   if (!first) return null
@@ -134,6 +142,37 @@ function phaseWaits({ firstName, waiting }: ClientFacts): Finding | null {
     sentence: `${label} was to begin for ${firstName} ${daysAgo ? `${days(daysAgo)} ago` : 'today'} and waits to be set as active.`,
     signals: ['Until then the goal and targets of before hold'],
     action: `Set ${label} as active on ${firstName}'s Roadmap, or plan another day.`,
+  }
+}
+
+/** Nobody but the coach can say what comes now. */
+function phaseOver({ firstName, over }: ClientFacts): Finding | null {
+  if (!over) return null
+  const { label, goesOn, daysAgo } = over
+  const next = `Plan what comes next on ${firstName}'s Roadmap`
+  return {
+    topic: 'phase',
+    reason: reasonFor('drop', `${label} ${goesOn ? 'is past its **planned weeks**' : '**has ended**'}`, daysAgo),
+    score: 50,
+    sentence: `${label} was to last until ${days(daysAgo)} ago, and nothing is planned after it.`,
+    signals: ['Until something follows, the goal and targets stay as they are'],
+    action: goesOn ? `${next}, or give ${label} more weeks.` : `${next}.`,
+  }
+}
+
+const PLAN_WORDS = { training: 'program', nutrition: 'nutrition plan' }
+
+function plansEnded({ firstName, endedPlans = [] }: ClientFacts): Finding | null {
+  const [first] = endedPlans
+  if (!first) return null
+  const what = endedPlans.map(({ plan_type }) => PLAN_WORDS[plan_type]).join(' and ')
+  return {
+    topic: 'plan',
+    reason: reasonFor('drop', `${what} **ended**, with nothing after`, first.daysAgo),
+    score: 55,
+    sentence: `${firstName}'s ${what} came to an end, and nothing follows.`,
+    signals: endedPlans.map(({ name, daysAgo }) => `${name}: ended ${days(daysAgo)} ago`),
+    action: `Give ${firstName} a new ${what}.`,
   }
 }
 
@@ -224,7 +263,26 @@ function weightAstray({ firstName, units, weights, phase }: ClientFacts): Findin
     reason: reasonFor('body', `weight ${direction} **${size}** in two weeks of ${phase.label}`, 14),
     score: 35 + Math.min(20, (Math.abs(change) / first) * 1000),
     sentence: `${firstName}'s weight has gone ${direction} two weeks in a row, which is not what ${phase.label} is for.`,
-    signals: [`Weekly averages: ${weights.map((kg) => `${formatWeight(kg!, units)} ${unit}`).join(', ')}`],
+    signals: [averagesText(weights, units)],
+    action: `Look at ${firstName}'s food log and steps before changing the calories.`,
+  }
+}
+
+const averagesText = (weights: (number | null)[], units: UnitSystem) =>
+  `Averages from week to week: ${weights.map((kg) => `${formatWeight(kg!, units)} ${weightUnitLabel(units)}`).join(', ')}`
+
+/** Who is to gain does so too slowly to tell in two weeks. */
+function weightStill({ firstName, units, weights, phase }: ClientFacts): Finding | null {
+  const [first, second, third] = weights
+  if (phase?.aim !== 'down' || !first || !second || !third) return null
+  const change = third - first
+  if (change <= -REAL_CHANGE_KG || change >= WORTH_A_WORD_KG) return null
+  return {
+    topic: 'still',
+    reason: reasonFor('body', `weight **stands still** for two weeks of ${phase.label}`, 14),
+    score: 35,
+    sentence: `${firstName}'s weight has hardly moved in two weeks, which is not what ${phase.label} is for.`,
+    signals: [averagesText(weights, units)],
     action: `Look at ${firstName}'s food log and steps before changing the calories.`,
   }
 }
@@ -249,9 +307,11 @@ const SAID_OF_MANY: Record<Topic, (count: number) => string> = {
   pain: (count) => (count === 1 ? '1 client reports pain' : `${count} clients report pain`),
   answer: (count) => (count === 1 ? '1 gave an answer to look at' : `${count} gave answers to look at`),
   phase: (count) => (count === 1 ? "1 phase isn't as planned" : `${count} phases aren't as planned`),
+  plan: (count) => (count === 1 ? "1 client's plan has ended" : `${count} clients' plans have ended`),
   quiet: (count) => (count === 1 ? '1 client has gone quiet' : `${count} clients have gone quiet`),
   drop: (count) => (count === 1 ? '1 does less than usual' : `${count} do less than usual`),
   body: (count) => (count === 1 ? '1 weight goes the wrong way' : `${count} weights go the wrong way`),
+  still: (count) => (count === 1 ? '1 weight stands still' : `${count} weights stand still`),
   wins: (count) => (count === 1 ? '1 has something to celebrate' : `${count} have something to celebrate`),
 }
 

@@ -6,6 +6,7 @@ import type { PlanRow, PlansRenewal, PlanWithoutEnd } from '@/lib/home/plansRene
 import type { ClientRow } from '../../accounts'
 import { type Call, cachedRoute } from '../../app'
 import { phaseSpans } from '../../engines/calendar'
+import type { Store } from '../../store'
 import { type ClientNutritionPlanRow, clientNutritionPlans } from '../client-nutrition'
 import { type ClientPlanRow, clientPlanPhases, clientPlans, planName } from '../client-training/records'
 import { weekStartUnder } from '../goals/targets'
@@ -29,12 +30,15 @@ function planToRenew(plans: Lasting[], today: IsoDay): Lasting | undefined {
   return plans.toSorted((a, b) => b.end!.localeCompare(a.end!))[0]
 }
 
-cachedRoute('/org/:orgId/plans-renewal', (call): PlansRenewal => {
-  const clients = coachedClients(call, call.params.orgId!)
-  const programsOf = clientPrograms(call)
+cachedRoute('/org/:orgId/plans-renewal', (call) => plansToRenew(call, coachedClients(call, call.params.orgId!)))
+
+/** Plans that end soon or have ended with nothing after them, of clients of one organisation. */
+export function plansToRenew({ store, now }: Pick<Call, 'store' | 'now'>, clients: ClientRow[]): PlansRenewal {
+  const org_id = clients[0]?.org_id ?? ''
+  const programsOf = clientPrograms(store, org_id)
   const nutritionOf = groupBy(
-    call.store
-      .list(clientNutritionPlans, { org_id: call.params.orgId }, { order: '-created_at', without: ['content_json'] })
+    store
+      .list(clientNutritionPlans, { org_id }, { order: '-created_at', without: ['content_json'] })
       .filter((plan) => plan.status === 'active' && plan.plan_category !== 'override'),
     (plan) => plan.client_id,
   )
@@ -43,7 +47,7 @@ cachedRoute('/org/:orgId/plans-renewal', (call): PlansRenewal => {
   let nutritionPlans = 0
 
   for (const client of clients) {
-    const today = clientLocalDate(client.timezone, call.now)
+    const today = clientLocalDate(client.timezone, now)
     const person = personOf(client)
     const add = (plan: Lasting | undefined, plan_type: PlanRow['plan_type']) => {
       if (!plan?.end) return
@@ -68,7 +72,7 @@ cachedRoute('/org/:orgId/plans-renewal', (call): PlansRenewal => {
     expired: rows.filter(isOver).sort((a, b) => a.days_ago! - b.days_ago!),
     nutrition_without_end: { count: endless.length, total: nutritionPlans, clients: endless },
   }
-})
+}
 
 const lastingNutrition = (plan: Omit<ClientNutritionPlanRow, 'content_json'>): Lasting => ({
   id: plan.id,
@@ -78,8 +82,7 @@ const lastingNutrition = (plan: Omit<ClientNutritionPlanRow, 'content_json'>): L
 })
 
 /** The training programs of a client. Cardio runs beside them and needs no renewal. */
-function clientPrograms({ store, params }: Call) {
-  const org_id = params.orgId
+function clientPrograms(store: Store, org_id: string) {
   const plans = store.list(clientPlans, { org_id }, { order: ['-start_date', '-created_at'] })
   const byClient = groupBy(
     plans.filter((plan) => !plan.is_cardio && plan.start_date),
@@ -89,7 +92,7 @@ function clientPrograms({ store, params }: Call) {
     store.list(clientPlanPhases, { org_id }, { order: 'order_index' }),
     (phase) => phase.client_plan_id,
   )
-  const settings = settingsOf(store, org_id ?? '')
+  const settings = settingsOf(store, org_id)
   const endOf = (plan: ClientPlanRow, client: ClientRow) => {
     const weeks = phaseSpans(phases.get(plan.id) ?? []).at(-1)?.lastWeek ?? 0
     return programEndDate(plan.start_date, weeks, weekStartUnder(settings, client), plan.end_date)

@@ -82,11 +82,11 @@ export function withoutCheckIns(call: Call, orgId: string): Found {
 interface Judged {
   client: ClientRow
   facts: ClientFacts
-  /** Kilograms over two weeks, from weekly averages. */
+  /** Kilograms over two weeks, from averages. */
   change: number
 }
 
-/** Clients in a phase that says where the weight is to go, and of whom three weeks of weights are known. */
+/** Clients in a phase that says where the weight is to go, and of whom enough weights are known. */
 function weighed(call: Call, orgId: string): Judged[] {
   const clients = coachedClients(call, orgId)
   const facts = factsOf(call, clients)
@@ -97,8 +97,9 @@ function weighed(call: Call, orgId: string): Judged[] {
   })
 }
 
-/** Whoever has just begun a phase, or weighs in once a week, has weights, too, but no averages to go by. */
-const LONG_ENOUGH = 'for the last three weeks, with three weigh-ins in each'
+/** Whoever has just begun a phase, or is back from a diet break, has weights, too, but no averages to go by. */
+const LONG_ENOUGH =
+  'for the last three weeks without a diet break, with three weigh-ins in each (for five with one a week)'
 const WEIGHT_LOOKUPS = ['clients', 'phases', 'weight']
 
 /** Whoever is to lose weight and has not for two weeks. */
@@ -118,7 +119,7 @@ export function stalledCuts(call: Call, orgId: string): Found {
       const weight = (kg: number) => formatWeight(kg, units)
       return `**${client.full_name}** (${phase!.label}): ${weight(weights[0]!)} → ${weight(weights[2]!)} ${weightUnitLabel(units)}`
     })
-  const text = `${stalled.length} of ${pluralize(losing.length, 'client')} in a fat-loss phase ${LONG_ENOUGH}, lost little or nothing in the last two, by their weekly averages:\n${listOf(lines)}`
+  const text = `${stalled.length} of ${pluralize(losing.length, 'client')} in a fat-loss phase ${LONG_ENOUGH}, lost little or nothing in the last two, by their averages:\n${listOf(lines)}`
   return { text, lookups: WEIGHT_LOOKUPS }
 }
 
