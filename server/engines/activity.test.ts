@@ -88,6 +88,9 @@ test('the last sign of life counts however long ago, habits only from the last m
   expect([silentDays(), isQuiet()]).toEqual([544, false])
   store.update(pauses, pause.id, { until: ago(7)[0]! })
   expect(isQuiet()).toBe(true)
+  // Nor who is still in one.
+  store.update(pauses, pause.id, { until: null })
+  expect(isQuiet()).toBe(false)
 })
 
 test('whatever a client sends is a sign of life, and nothing that a coach enters or an import brings', async () => {

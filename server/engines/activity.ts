@@ -107,6 +107,8 @@ function activityFrom({ moments, pausedUntil }: Known, { timezone, created_at }:
   const days = moments.map((moment) => (moment.length === 10 ? moment : localDay(moment)))
   const since = [created_at && localDay(created_at), pausedUntil].filter((day) => day != null).sort()
   const activity = activityOf(days, clientLocalDate(timezone, now), since.at(-1))
+  // Nothing is asked of somebody who is away.
+  if (pausedUntil === null && activity.is_quiet) activity.is_quiet = false
   const latest = moments.toSorted().at(-1)
   return latest ? { ...activity, last_activity_at: latest } : activity
 }
