@@ -162,7 +162,10 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
       over: phases.over(client),
       endedPlans: ended
         .get(client.id)
-        ?.map(({ name, plan_type, days_ago = 0 }) => ({ name, plan_type, daysAgo: days_ago }))
+        ?.map(({ name, plan_type, days_ago = 0, is_calendar }) => {
+          const what = is_calendar ? ('calendar' as const) : plan_type
+          return { name, what, daysAgo: days_ago }
+        })
         .filter(({ daysAgo }) => daysAgo <= 7),
       record: records.get(client.id),
       flagged: flagged(client),

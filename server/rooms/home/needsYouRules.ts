@@ -2,7 +2,6 @@ import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
 import type { ClientActivity } from '@/lib/client/records'
 import type { NeedsYouCategory, NeedsYouEntry, NeedsYouReason } from '@/lib/home/needsYou'
-import type { PlanKind } from '@/lib/home/plansRenewal'
 import { type BestSet, formatSet } from '@/lib/training-log/bestSets'
 import type { FlaggedAnswer } from '@/lib/training-log/feedbackChips'
 import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
@@ -38,7 +37,7 @@ export interface ClientFacts {
   /** A phase whose planned time is over, with none after it. */
   over?: { label: string; goesOn: boolean; daysAgo: number }
   /** Programs and nutrition plans that have lately ended, with nothing after them. */
-  endedPlans?: { name: string; plan_type: PlanKind; daysAgo: number }[]
+  endedPlans?: { name: string; what: keyof typeof PLAN_WORDS; daysAgo: number }[]
   /** What they answered after the workouts of the last days, worst first. */
   flagged?: Flagged[]
   /** A set that none of the last weeks had; only looked for where it would be said. */
@@ -160,12 +159,12 @@ function phaseOver({ firstName, over }: ClientFacts): Finding | null {
   }
 }
 
-const PLAN_WORDS = { training: 'program', nutrition: 'nutrition plan' }
+const PLAN_WORDS = { training: 'program', calendar: 'workout calendar', nutrition: 'nutrition plan' }
 
 function plansEnded({ firstName, endedPlans = [] }: ClientFacts): Finding | null {
   const [first] = endedPlans
   if (!first) return null
-  const what = endedPlans.map(({ plan_type }) => PLAN_WORDS[plan_type]).join(' and ')
+  const what = endedPlans.map((plan) => PLAN_WORDS[plan.what]).join(' and ')
   return {
     topic: 'plan',
     reason: reasonFor('drop', `${what} **ended**, with nothing after`, first.daysAgo),

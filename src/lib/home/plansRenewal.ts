@@ -15,6 +15,8 @@ export interface PlanRow {
   days_until?: number
   /** Whole days since the end, for plans that have ended. */
   days_ago?: number
+  /** What ends is the program's calendar: the weeks after it have no workouts on it. */
+  is_calendar?: boolean
 }
 
 export interface PlanWithoutEnd {
