@@ -288,7 +288,7 @@ it('names plans that end within two weeks, and those that ended with nothing aft
   const { id } = store.list(clientPlans, { client_id: boris.id }, { order: '-start_date' })[0]!
   const workout = { org_id: orgId, client_id: boris.id, client_plan_id: id, source_workout_session_id: 'squats' }
   store.insert(clientSessions, { ...workout, scheduled_date: '2026-03-06', status: 'completed', metadata_json: null })
-  expect((await renewal()).expired).toMatchObject([{ name: 'From 2026-03-02 (workout calendar)', days_ago: 4 }])
+  expect((await renewal()).expired).toMatchObject([{ name: 'Calendar of From 2026-03-02', days_ago: 4 }])
   expect(await ended()).toEqual(['workout calendar **ended**, with nothing after'])
   expect((await renewal(restricted)).nutrition_without_end.total).toBe(2)
   expect((await stranger.get(`/org/${orgId}/plans-renewal`)).status).toBe(403)

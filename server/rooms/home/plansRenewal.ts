@@ -57,7 +57,7 @@ export function plansToRenew({ store, now }: Pick<Call, 'store' | 'now'>, client
       if (days > SOON_DAYS) return
       const when = days >= 0 ? { days_until: days } : { days_ago: -days }
       const { id, isCalendar } = plan
-      const name = isCalendar ? `${plan.name} (workout calendar)` : plan.name
+      const name = isCalendar ? `Calendar of ${plan.name}` : plan.name
       rows.push({ id, ...person, name, plan_type, ...when, ...(isCalendar && { is_calendar: true }) })
     }
     add(planToRenew(programsOf(client), today), 'training')
