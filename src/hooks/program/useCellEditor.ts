@@ -4,6 +4,7 @@ import { useLatest } from '@/hooks/useLatest'
 import { validateProgressionValue } from '@/lib/program/progressions/checks'
 import type { EditableRow, FieldKey, ProgressionField } from '@/lib/program/progressions/rows'
 import { cellOf, readOverride, resetProgressionCell, setProgressionValue } from '@/lib/program/progressions/values'
+import { METRIC_TEXTS, unitIn, withUnit } from '@/lib/workout/amountTexts'
 import {
   appendUnitToNumber,
   durationUnitOf,
@@ -25,6 +26,12 @@ export interface OpenCell {
   errors: Texts
   restUnit: RestUnit
   isRestEdited: boolean
+}
+
+/** A bare number is in the unit of the workout's own value. */
+function withMetricUnit(text: string, { metricType = '', base }: ProgressionField): string {
+  const texts = METRIC_TEXTS[metricType]
+  return texts ? withUnit(text, unitIn(base, texts) ?? texts.usual, texts) : text
 }
 
 const restNumber = (text: string) => {
@@ -115,7 +122,10 @@ export function useCellEditor(table: ProgressionTableState) {
         const isRest = field.key === 'rest'
         const error = validateProgressionValue(field, text) ?? undefined
         if (error) latest.current.history.replace(valuesWith(open, field, open.opening[field.key] ?? ''))
-        else latest.current.setValues(valuesWith(open, field, isRest ? appendUnitToNumber(text, open.restUnit) : text))
+        else {
+          const stored = isRest ? appendUnitToNumber(text, open.restUnit) : withMetricUnit(text, field)
+          latest.current.setValues(valuesWith(open, field, stored))
+        }
         show({
           ...open,
           texts: { ...open.texts, [field.key]: text },

@@ -1,6 +1,7 @@
 import { formatMinSec } from '@/lib/base/formats'
 import { roundTo } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
+import { METRIC_TEXTS } from '@/lib/workout/amountTexts'
 import { METERS_PER_MILE } from './cardio'
 import type { SetLog } from './records'
 
@@ -9,24 +10,11 @@ export type AmountType = 'time' | 'distance' | 'calories'
 
 export type Amounts = Partial<Record<AmountType, number | null>>
 
-interface Kind {
-  label: string
-  /** Sets are stored in the first one. */
-  units: Record<string, { size: number; words?: RegExp }>
-}
-
-const KINDS: Record<AmountType, Kind> = {
-  time: { label: 'Time', units: { sec: { size: 1 }, min: { size: 60, words: /^m/ } } },
-  distance: {
-    label: 'Distance',
-    units: {
-      m: { size: 1 },
-      km: { size: 1000, words: /^k/ },
-      mi: { size: METERS_PER_MILE, words: /^mi/ },
-      yd: { size: 0.9144, words: /^y/ },
-    },
-  },
-  calories: { label: 'Calories', units: { kcal: { size: 1 } } },
+/** With how much each unit is in the first one, in which sets are stored. */
+const KINDS: Record<AmountType, { label: string; units: Record<string, number> }> = {
+  time: { label: 'Time', units: { sec: 1, min: 60 } },
+  distance: { label: 'Distance', units: { m: 1, km: 1000, mi: METERS_PER_MILE, yd: 0.9144 } },
+  calories: { label: 'Calories', units: { kcal: 1 } },
 }
 
 const AMOUNT_TYPES = Object.keys(KINDS) as AmountType[]
@@ -42,20 +30,18 @@ export interface AmountField {
   asked?: string
 }
 
-const NUMBER_WITH_UNIT = /^(\d+(?:[.,]\d+)?(?: ?[-–] ?\d+(?:[.,]\d+)?)?) ?([a-z]*)\.?$/
-
 /** It is typed in the unit in which it was asked for: "20 min" in minutes. */
 export function amountField(type: AmountType, text = ''): AmountField {
-  const [, asked, word = ''] = NUMBER_WITH_UNIT.exec(text.trim().toLowerCase()) ?? []
-  const [first, ...others] = Object.entries(KINDS[type].units)
-  const [unit] = others.find(([, { words }]) => words?.test(word)) ?? first!
-  return { type, unit, asked }
+  const reading = METRIC_TEXTS[type]?.read(text)
+  const first = Object.keys(KINDS[type].units)[0]!
+  if (reading?.kind !== 'number') return { type, unit: first }
+  return { type, unit: reading.unit ?? first, asked: reading.value || undefined }
 }
 
 export const amountLabel = ({ type, unit }: AmountField) => `${KINDS[type].label} (${unit})`
 
 /** How much one of the field's unit is, in the unit that sets are stored in. */
-export const sizeOf = ({ type, unit }: AmountField) => KINDS[type].units[unit]?.size ?? 1
+export const sizeOf = ({ type, unit }: AmountField) => KINDS[type].units[unit] ?? 1
 
 export const shownAmount = (amounts: Amounts | undefined, field: AmountField): number | null => {
   const amount = amounts?.[field.type] ?? null

@@ -1,6 +1,7 @@
 import { TrendingUp } from 'lucide-react'
 import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '@/components/ui/DropdownMenu'
 import { cn } from '@/lib/base/classes'
+import { METRIC_TEXTS } from '@/lib/workout/amountTexts'
 import {
   isProgressionMetric,
   type MetricSlot,
@@ -9,6 +10,7 @@ import {
   shownMetricLabel,
 } from '@/lib/workout/metrics'
 import { FILL_DOWN_METRIC_TYPES } from '@/lib/workout/rows/rowFields'
+import { AmountInput } from './AmountInput'
 import { FieldBox, FieldTools } from './FieldBox'
 import { MenuButton } from './FloatingButton'
 import { COLUMN_CLASS, FIELD_MENU_CLASS } from './fieldStyle'
@@ -39,10 +41,12 @@ export function MetricField({
   const current = type || SHOWN_METRIC_TYPES[slot]
   const label = shownMetricLabel(type, slot)
   const isProgression = isProgressionMetric(type)
+  const texts = METRIC_TEXTS[current]
+  const field = { label, navField: `metric${slot}`, value: text, onChange: onValueChange }
   const canFillDown = FILL_DOWN_METRIC_TYPES.includes(type ?? '')
   return (
     <FieldBox
-      className={cn(COLUMN_CLASS[`metric${slot}`], 'pr-1 pl-0')}
+      className={cn(COLUMN_CLASS[`metric${slot}`], 'pl-0', texts?.read(text).kind === 'number' ? 'pr-0' : 'pr-1')}
       caption={
         <MenuButton
           aria-label={`Metric ${slot}: ${label}`}
@@ -63,11 +67,9 @@ export function MetricField({
         </MenuButton>
       }
     >
-      {isProgression ? (
-        <ProgressionRuleButton value={text} onChange={onValueChange} />
-      ) : (
-        <RowTextInput label={label} placeholder="–" navField={`metric${slot}`} value={text} onChange={onValueChange} />
-      )}
+      {isProgression && <ProgressionRuleButton value={text} onChange={onValueChange} />}
+      {texts && <AmountInput key={current} {...field} texts={texts} />}
+      {!isProgression && !texts && <RowTextInput placeholder="–" {...field} />}
       <FieldTools name={`metric${slot}`} onFillDown={canFillDown ? onFillDown : undefined} onHide={onHide} />
     </FieldBox>
   )

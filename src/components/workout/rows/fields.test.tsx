@@ -57,6 +57,30 @@ describe('rest', () => {
   })
 })
 
+test.each([
+  ['time', '', '45', '45 sec', 'sec'],
+  ['time', '20 min', '25', '25 min', 'min'],
+  ['time', '', '1:30', '1:30', null],
+  ['distance', '', '5', '5', 'none'],
+  ['distance', '5 km', '8-10', '8-10 km', 'km'],
+  ['speed', '', '10 kmh', '10 km/h', 'km/h'],
+])('%s "%s" with "%s" typed over it is "%s"', async (metric1Type, metric1Value, typed, stored, unit) => {
+  show({ metric1Type, metric1Value })
+  const field = screen.getByTestId<HTMLInputElement>('metric1-input')
+  await userEvent.clear(field)
+  await userEvent.type(field, typed)
+  await userEvent.tab()
+  expect(current.metric1Value).toBe(stored)
+  if (unit) expect(screen.getByRole('button', { name: /^(Time|Distance|Speed) unit/ }).ariaLabel).toContain(`: ${unit}`)
+})
+
+test('a distance without a unit asks for one', async () => {
+  show({ metric1Type: 'distance', metric1Value: '5' })
+  await userEvent.click(screen.getByText('unit?'))
+  await userEvent.click(screen.getByRole('menuitemradio', { name: 'km' }))
+  expect(current.metric1Value).toBe('5 km')
+})
+
 test('another metric empties the value of slots 1 and 2, the same one keeps it, slot 3 always does', async () => {
   show({ metric1Value: '10', metric2Value: '2', metric3Type: 'rpe', metric3Value: '8' })
   const choose = async (button: string, option: string) => {

@@ -1,3 +1,4 @@
+import { METRIC_TEXTS } from '../amountTexts'
 import { exerciseDisplayMode } from '../cardio'
 import { isProgressionMetric, metricTypeOfSlot, metricValueOfSlot, shownMetricLabel } from '../metrics'
 import type { RowContext } from '../modalityRecipes'
@@ -22,6 +23,7 @@ const STEP = 8
 const PLAIN_FRAME = 22
 const METRIC_FRAME = 34
 const REST_FRAME = 82
+const UNIT_FRAME = 24
 
 /** An estimate for the rows' 13 px type that errs on the wide side. Measuring would cost a layout with every key. */
 function textWidth(text: string): number {
@@ -41,6 +43,16 @@ function restWidth(rest: string): number {
   return fieldWidth(REST_FRAME, reading.kind === 'text' ? reading.text : reading.value)
 }
 
+function metricWidth(type: string, label: string, value: string): number {
+  // A progression rule stands under an icon, and is read whole in its own window.
+  if (isProgressionMetric(type)) return fieldWidth(METRIC_FRAME, `00${value.slice(0, 10)}`)
+  const texts = METRIC_TEXTS[type]
+  const reading = texts?.read(value)
+  if (reading?.kind !== 'number') return fieldWidth(METRIC_FRAME, label + (value || '00'))
+  const unit = reading.unit ?? texts?.usual ?? 'unit?'
+  return fieldWidth(METRIC_FRAME + UNIT_FRAME, label + (reading.value || '00') + unit)
+}
+
 /** For the rows of an untimed section. The third metric has a column as soon as one row shows it. */
 export function rowColumns(rows: ExerciseRow[], context: RowContext): RowColumns {
   const widths = { sets: setsWidth('Sets'), metric1: NARROWEST, metric2: NARROWEST, metric3: 0, rest: NARROWEST_REST }
@@ -51,11 +63,8 @@ export function rowColumns(rows: ExerciseRow[], context: RowContext): RowColumns
     widen('sets', setsWidth(exerciseDisplayMode(row, context.isCardioWorkout).setsLabel))
     if (!row.hiddenRest) widen('rest', restWidth(row.restTime ?? ''))
     for (const slot of visibleMetricSlots(row, context)) {
-      const type = metricTypeOfSlot(row, slot)
-      // A progression rule stands under an icon, and is read whole in its own window.
-      const label = isProgressionMetric(type) ? '' : shownMetricLabel(type, slot)
-      const value = metricValueOfSlot(row, slot) ?? ''
-      widen(`metric${slot}`, fieldWidth(METRIC_FRAME, label ? `${label}${value || '00'}` : `00${value.slice(0, 10)}`))
+      const type = metricTypeOfSlot(row, slot) ?? ''
+      widen(`metric${slot}`, metricWidth(type, shownMetricLabel(type, slot), metricValueOfSlot(row, slot) ?? ''))
     }
   }
   return (Object.entries(widths) as RowColumns).filter(([, width]) => width > 0)
