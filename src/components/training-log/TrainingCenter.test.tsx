@@ -88,6 +88,18 @@ test('the help logged for an assisted exercise is not called a missing weight', 
   expect(screen.queryByText(/No set with a weight|No loads in the period/)).toBeNull()
 })
 
+test('what was held for a time has no missing weight either', async () => {
+  const { owner, orgId, anna } = practice()
+  const carry = (await owner.post('/exercises', { org_id: orgId, name: 'Carry' })).data
+  const sets = [{ id: 'a', exercise_id: carry.id, duration_sec: 40, load_numeric: 24 }]
+  await owner.post('/workout-logs', { client_id: anna.id, completed_at: new Date().toISOString(), set_logs: sets })
+  await renderWithServer(owner, <TrainingCenter clientId={anna.id} orgId={orgId} />)
+  await openTab('Exercises')
+  await press(/^Carry/)
+  await screen.findByText(/logged in time, distance or calories/)
+  expect(screen.queryByText(/No set with a weight|No loads in the period/)).toBeNull()
+})
+
 test('the weekly average of cardio begins with the client, and counts a week without any', async () => {
   const { owner, orgId, anna } = practice()
   const completed_at = subtractWeeks(new Date(), 2).toISOString()
