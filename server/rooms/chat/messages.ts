@@ -30,21 +30,23 @@ export function presentMessages(call: Call, conversation: ConversationRow, messa
       attachment_src: upload && files.publicUrl(upload),
       attachment_download: upload && `${files.publicUrl(upload)}?download=1`,
       seen: Boolean(readUntil && readUntil >= message.created_at!),
-      drafted_by: message.delivery_status === 'draft' ? colleagueDrafting(call, conversation, message) : undefined,
+      drafted_by: message.delivery_status === 'draft' ? otherDrafter(call, message) : undefined,
       reactions: reactionsTo(message, user!.id),
     }
   })
 }
 
-/** Who has written this draft, if it is a colleague who still has the client: it is theirs to send. */
-export function colleagueDrafting(
-  { store, user }: Call,
+/** Who has written this draft, if it is somebody else, also a coach who has left: it may end in the middle of a sentence. */
+const otherDrafter = ({ store, user }: Call, { sender_id }: MessageRow): string | undefined =>
+  sender_id && sender_id !== user?.id ? (store.get(users, sender_id)?.name ?? 'a former coach') : undefined
+
+/** The same, if they still have the client: it is theirs to send. */
+export const colleagueDrafting = (
+  call: Call,
   { client_id, org_id }: Pick<ConversationRow, 'client_id' | 'org_id'>,
-  { sender_id }: MessageRow,
-): string | undefined {
-  const isTheirs = sender_id !== user?.id && hasClient(store, { id: client_id!, org_id }, sender_id)
-  return isTheirs ? store.must(users, sender_id!).name : undefined
-}
+  draft: MessageRow,
+): string | undefined =>
+  hasClient(call.store, { id: client_id!, org_id }, draft.sender_id) ? otherDrafter(call, draft) : undefined
 
 const reactionsTo = (message: MessageRow, userId: string): ChatReaction[] =>
   (message.reactions ?? []).map((reaction) => ({

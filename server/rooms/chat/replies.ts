@@ -66,6 +66,8 @@ function kindsOf({ body, attachment_type }: MessageRow): NonNullable<CheckInRepl
 const draftsOf = (call: Call, submissionId: string) =>
   call.store.list(chatMessages, { form_submission_id: submissionId, delivery_status: 'draft' })
 
+export const hasDrafts = (call: Call, submissionId: string) => draftsOf(call, submissionId).length > 0
+
 /** A colleague who has written a reply that isn't sent: they count on finding the check-in open. */
 export const whoIsReplying = (call: Call, submission: SubmissionRow): string | undefined =>
   draftsOf(call, submission.id)

@@ -1,6 +1,7 @@
 import { setImmediate } from 'node:timers/promises'
 import { expect, test } from 'vitest'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
+import { isDraft } from '@/lib/chat/thread'
 import { clients, memberships } from '../../accounts'
 import { uploads } from '../../files'
 import { practice } from '../../testing'
@@ -293,15 +294,20 @@ test('"Done" sends the drafts that the coach saw, and leaves the check-in open f
   const waiting = async () => (await owner.get(`/form-submissions?org_id=${orgId}&awaiting=true`)).data
   expect(await waiting()).toMatchObject([{ id, reply_status: 'draft', reviewed_at: null }])
 
-  // Once the colleague has left, who sends it has said it.
+  // Once the colleague has left, their half is still named and goes only when it is chosen, but keeps nothing open.
   store.removeWhere(memberships, { org_id: orgId, user_id: colleague.user!.id })
-  await owner.post(`/check-ins/${id}/done`)
+  const [left] = (await owner.get(`/conversations/${chat.id}/messages`)).data.filter(isDraft)
+  expect(left).toMatchObject({ body: 'Half a sentence about your kn', drafted_by: 'Tom' })
+  await owner.post(`/check-ins/${id}/done`, { draft_ids: [await write(owner, 'Bye')] })
   expect(await waiting()).toEqual([])
+  expect(store.must(chatMessages, left.id)).toMatchObject({ delivery_status: 'draft' })
+  // Who sends it has said it.
+  await owner.post(`/check-ins/${id}/done`)
   const names = store
     .list(chatMessages, { form_submission_id: id }, { order: 'created_at' })
     .map(({ sender_id }) => sender_id)
   const [own, theirs] = [owner.user!.id, colleague.user!.id]
-  expect(names).toEqual([own, theirs, own, own])
+  expect(names).toEqual([own, theirs, own, own, own])
 })
 
 test("a check-in has one private note among the client's notes; lines quote its answers", async () => {

@@ -11,7 +11,16 @@ import { conflict, notFound } from '../../errors'
 import { idList } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { comparison } from '../../store'
-import { draftersOf, dropDrafts, repliesTo, replyStatusOf, sendDrafts, wereSent, whoIsReplying } from '../chat/replies'
+import {
+  draftersOf,
+  dropDrafts,
+  hasDrafts,
+  repliesTo,
+  replyStatusOf,
+  sendDrafts,
+  wereSent,
+  whoIsReplying,
+} from '../chat/replies'
 import { canChangeNote, refuseColleaguesNote } from '../client/notes'
 import { clientNotes } from '../client/records'
 import { metricsOf } from '../daily-data/records'
@@ -127,9 +136,11 @@ route('PATCH', '/form-submissions/:id/review', 'can_respond_check_ins', (call) =
   if (submission.reviewed_at) return presentSubmissions(call, [submission])[0]
   const colleague = whoIsReplying(call, submission)
   if (colleague) throw conflict(`${colleague} has written a reply that is not sent yet.`)
-  const review = { reviewed_at: call.now.toISOString(), reviewed_by: call.user?.id }
-  return presentSubmissions(call, [call.store.update(formSubmissions, submission.id, review)])[0]
+  return presentSubmissions(call, [review(call, submission)])[0]
 })
+
+const review = ({ store, now, user }: Call, { id }: SubmissionRow) =>
+  store.update(formSubmissions, id, { reviewed_at: now.toISOString(), reviewed_by: user?.id })
 
 /** What the question before a deletion names. */
 route('GET', '/form-submissions/:id/goes-along', (call): GoesAlong => {
@@ -154,7 +165,9 @@ route('POST', '/check-ins/:id/done', 'can_respond_check_ins', (call) => {
   const { draft_ids } = z.object({ draft_ids: idList.optional() }).parse(call.body)
   const isSent = sendDrafts(call, submission, draft_ids) > 0 || wereSent(call, submission.id, draft_ids ?? [])
   if (!isSent) throw conflict('Write at least one message first.')
-  return presentSubmissions(call, [submission])[0]
+  // What a coach who has left began, and nobody sent, holds no check-in open.
+  const isOver = !submission.reviewed_at && hasDrafts(call, submission.id) && !whoIsReplying(call, submission)
+  return presentSubmissions(call, [isOver ? review(call, submission) : submission])[0]
 })
 
 /** The coach's one note on a check-in lies among the client's notes, under an id of its own. */

@@ -73,7 +73,7 @@ export interface ChatMessage {
   checkin_submitted_at?: string | null
   /** "draft": part of a reply that the client has not got yet. */
   delivery_status?: string | null
-  /** Whose draft it is, when a colleague who still has the client wrote it. */
+  /** Whose draft it is, when somebody else wrote it. */
   drafted_by?: string
   sent_at?: string | null
   seen?: boolean
