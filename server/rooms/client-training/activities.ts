@@ -35,10 +35,11 @@ function activitiesAsked({ store, query }: Call, clientIds: string[]): ActivityR
 route('GET', '/clients/:id/scheduled-activities', (call): ScheduledActivity[] => {
   const client = clientOf(call, call.params.id!)
   const today = clientLocalDate(client.timezone, call.now)
+  const pausedSince = daysPaused(call.store, [client.id])
   return activitiesAsked(call, [client.id]).map((activity) => {
     const { activity_type, status, scheduled_date } = activity
     const isMissed = activity_type === 'checkin' && status === 'pending' && scheduled_date < today
-    const paused_days = isMissed ? daysPaused(call.store, client.id, scheduled_date, today) : 0
+    const paused_days = isMissed ? pausedSince(client.id, scheduled_date, today) : 0
     return paused_days > 0 ? { ...activity, paused_days } : activity
   })
 })

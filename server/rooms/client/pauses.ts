@@ -1,5 +1,6 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { ClientRow } from '../../accounts'
 import { collection, type Row, type Store } from '../../store'
@@ -34,13 +35,16 @@ export function pausedDays(store: Store, clientIds: string[]): (clientId: string
     known.get(clientId)?.some(({ from, until }) => from <= day && (until === null || day <= until)) ?? false
 }
 
-/** On how many days after one day, up to another, a client was paused. */
-export function daysPaused(store: Store, client_id: string, after: IsoDay, to: IsoDay): number {
-  const lengths = store.list(pauses, { client_id }).map(({ from, until }) => {
-    const first = from > after ? from : shiftIsoDate(after, 1)
-    return Math.max(0, daysBetween(first, until && until < to ? until : to) + 1)
-  })
-  return lengths.reduce((sum, days) => sum + days, 0)
+/** On how many days after one day, up to another, a client was paused. Read for all clients at once, as above. */
+export function daysPaused(store: Store, clientIds: string[]): (clientId: string, after: IsoDay, to: IsoDay) => number {
+  const known = groupBy(store.list(pauses, { client_id: clientIds }), (pause) => pause.client_id)
+  return (clientId, after, to) => {
+    const lengths = (known.get(clientId) ?? []).map(({ from, until }) => {
+      const first = from > after ? from : shiftIsoDate(after, 1)
+      return Math.max(0, daysBetween(first, until && until < to ? until : to) + 1)
+    })
+    return sumOf(lengths)
+  }
 }
 
 /** Begins a pause today, or ends it yesterday, as the client's status has it now. */

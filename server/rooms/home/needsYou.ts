@@ -3,10 +3,8 @@ import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { firstNameOf } from '@/lib/base/names'
-import { meanOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { WeekStart } from '@/lib/base/weekStart'
-import { byStart, phaseEndDate, phaseLabel, phaseOn } from '@/lib/goals/phases'
 import { usualPercent } from '@/lib/home/consistency'
 import { countCategories, type NeedsYouData, type NeedsYouEntry, type NeedsYouReason } from '@/lib/home/needsYou'
 import { clientOf, signedIn } from '../../access'
@@ -15,14 +13,7 @@ import { type Call, cachedRoute, route } from '../../app'
 import { cachedByOwner } from '../../cache'
 import { activityOfClients } from '../../engines/activity'
 import { type Adherence, adherencePercent } from '../../engines/consistency'
-import { strategiesOfWeeks } from '../../engines/days'
-import { valuesByDay } from '../../engines/dayValues'
 import { collection, type Row, type Store } from '../../store'
-import { clientNutritionPlans } from '../client-nutrition/records'
-import { strategyDaysOf } from '../client-nutrition/strategyDays'
-import { clientPlans } from '../client-training/records'
-import { coachingPhases } from '../goals/phases'
-import { metricEntries } from '../metrics/entries'
 import { settingsOf } from '../settings/orgSettings'
 import { flaggedIn } from '../training-log/feedbackQuestions'
 import { workoutLogs } from '../training-log/records'
@@ -30,17 +21,11 @@ import { adherenceInSpans } from './adherenceInSpans'
 import { coachedClients, personOf } from './clients'
 import { coachTimeZone } from './coachSettings'
 import { ownWeeks } from './consistency'
-import {
-  type ClientFacts,
-  type Flagged,
-  headlineOf,
-  judge,
-  mayCelebrate,
-  type RecentAdherence,
-  type WeightAim,
-} from './needsYouRules'
+import { type ClientFacts, type Flagged, headlineOf, judge, mayCelebrate, type RecentAdherence } from './needsYouRules'
 import { plansToRenew } from './plansRenewal'
+import { recentPhases } from './recentPhases'
 import { recentRecords } from './recentRecords'
+import { recentWeights } from './recentWeights'
 
 /** A client whom a coach took off the list for a day. */
 interface Hidden extends Row {
@@ -135,7 +120,7 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
   ]
   const adherence = adherenceInSpans(store, clients, spansOf, now)
   const weights = recentWeights(store, clients, now)
-  const phases = readPhases(store, clients, now)
+  const phases = recentPhases(store, clients, now)
   const ended = groupBy(plansToRenew(call, clients).expired, (plan) => plan.client_id)
   // Logs of workouts are the longest records that a practice has many of.
   const eager = clients.filter(({ id }) => mayCelebrate(adherence.get(id)!.training.at(-1)!))
@@ -144,7 +129,7 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
 
   return (client) => {
     const { training, nutrition } = adherence.get(client.id)!
-    const { averages, since } = weights(client)
+    const weighed = weights(client)
     const lately = (weeks: Adherence[]): RecentAdherence => ({
       lately: weeks.at(-1)!,
       usual: usualPercent(weeks.slice(0, -1).map(adherencePercent)),
@@ -155,18 +140,8 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
       activity: activity.get(client.id) ?? {},
       training: lately(training),
       nutrition: lately(nutrition),
-      weights: averages,
-      phase: phases.toJudge(client, since),
-      lacking: phases.lacking(client),
-      waiting: phases.waiting(client),
-      over: phases.over(client),
-      endedPlans: ended
-        .get(client.id)
-        ?.map(({ name, plan_type, days_ago = 0, is_calendar }) => {
-          const what = is_calendar ? ('calendar' as const) : plan_type
-          return { name, what, daysAgo: days_ago }
-        })
-        .filter(({ daysAgo }) => daysAgo <= 7),
+      weights: weighed.averages,
+      ...phases(client, weighed, ended.get(client.id) ?? []),
       record: records.get(client.id),
       flagged: flagged(client),
     }
@@ -196,130 +171,5 @@ function flaggedLately(store: Store, clients: ClientRow[], now: Date) {
       .map(({ day, client_id: _, ...answer }) => ({ ...answer, daysAgo: Math.max(0, daysBetween(day, today)) }))
       .filter(({ daysAgo }) => daysAgo < 7)
       .sort((a, b) => Number(b.isPain) - Number(a.isPain) || b.severity - a.severity || a.daysAgo - b.daysAgo)
-  }
-}
-
-const weightsOfClients = cachedByOwner((store, clientIds, now) => {
-  const from = shiftIsoDate(clientLocalDate('UTC', now), -36)
-  const wanted = { client_id: clientIds, metric_key: 'sys-weight', recorded_date: { from } }
-  const byClient = groupBy(store.list(metricEntries, wanted), (entry) => entry.client_id)
-  return new Map(
-    [...byClient].map(([id, own]) => [
-      id,
-      [...valuesByDay(own)].flatMap(([date, metrics]) => {
-        const weight = metrics['sys-weight']
-        return weight ? [{ date, kg: weight.value }] : []
-      }),
-    ]),
-  )
-})
-
-interface RecentWeights {
-  /** Each ends a week after the one before. */
-  averages: (number | null)[]
-  /** The first day that they are made of. */
-  since: IsoDay
-}
-
-/**
- * The average body weight of each of the last three weeks. One or two values say little about a week, so for who weighs in
- * once a week each average is that of the three weeks up to then.
- */
-function recentWeights(store: Store, clients: ClientRow[], now: Date) {
-  const weights = weightsOfClients(
-    store,
-    clients.map((client) => client.id),
-    now,
-  )
-  return (client: ClientRow): RecentWeights => {
-    const own = weights(client.id) ?? []
-    const day = clientLocalDate(client.timezone, now)
-    const spans = [1, 3].map((weeks) => {
-      const averages = [2, 1, 0].map((weeksBack) => {
-        const to = shiftIsoDate(day, -7 * weeksBack)
-        const from = shiftIsoDate(to, 1 - 7 * weeks)
-        const known = own.filter(({ date }) => date >= from && date <= to)
-        return known.length >= 3 ? meanOf(known.map(({ kg }) => kg)) : null
-      })
-      return { averages, since: shiftIsoDate(day, 1 - 7 * (weeks + 2)) }
-    })
-    return spans.find(({ averages }) => !averages.includes(null)) ?? spans[0]!
-  }
-}
-
-const AIMS: Record<string, WeightAim> = {
-  fat_loss: 'down',
-  contest_prep: 'down',
-  gaining: 'up',
-  maintenance: 'steady',
-}
-
-const phasesOfClients = cachedByOwner((store, clientIds) =>
-  groupBy(store.list(coachingPhases, { client_id: clientIds }), (phase) => phase.client_id),
-)
-
-function readPhases(store: Store, clients: ClientRow[], now: Date) {
-  const phases = phasesOfClients(
-    store,
-    clients.map((client) => client.id),
-    now,
-  )
-  const running = (client: ClientRow) => {
-    const day = clientLocalDate(client.timezone, now)
-    return { day, phase: phaseOn(phases(client.id) ?? [], day, day) }
-  }
-  return {
-    /**
-     * The running phase of a client, where it says something about body weight and has run since that day without a diet
-     * break.
-     */
-    toJudge(client: ClientRow, since: IsoDay) {
-      const { day, phase } = running(client)
-      const aim = phase && AIMS[phase.phase_type]
-      if (!aim || phase.start_date > since) return undefined
-      const span = [{ week_start: since, week_end: day }]
-      const [strategies] = strategiesOfWeeks({ versions: [], strategyDays: strategyDaysOf(store, client.id) }, span)
-      const hasBreak = strategies!.some(({ type }) => type === 'diet_break')
-      return hasBreak ? undefined : { label: phaseLabel(phase), aim }
-    },
-    /** What the phase that has begun in the last seven days was to bring, and the client has not been given since either. */
-    lacking(client: ClientRow) {
-      const { day, phase } = running(client)
-      const daysAgo = phase ? daysBetween(phase.start_date, day) : 7
-      if (!phase?.lacks || daysAgo >= 7) return undefined
-      const since = { client_id: client.id, created_at: { from: phase.start_date } }
-      const given = {
-        program: () => store.count(clientPlans, since),
-        'nutrition plan': () => store.count(clientNutritionPlans, since),
-      }
-      const what = phase.lacks.filter((one) => given[one]() === 0)
-      return what.length > 0 ? { label: phaseLabel(phase), what: what.join(' and '), daysAgo } : undefined
-    },
-    /** A phase planned for one of the last seven days that nobody has set as active, nor any other since. */
-    waiting(client: ClientRow) {
-      const { day, phase } = running(client)
-      const { from } = sevenDays(day, 0)
-      const planned = phases(client.id)?.find(
-        ({ status, start_date, called_off_on }) =>
-          status === 'projected' &&
-          !called_off_on &&
-          start_date >= from &&
-          start_date <= day &&
-          !(phase && phase.start_date >= start_date),
-      )
-      return planned && { label: phaseLabel(planned), daysAgo: daysBetween(planned.start_date, day) }
-    },
-    /** A phase whose last day, as planned, was one of the last seven, with none after it. */
-    over(client: ClientRow) {
-      const day = clientLocalDate(client.timezone, now)
-      const last = (phases(client.id) ?? [])
-        .filter(({ called_off_on }) => !called_off_on)
-        .toSorted(byStart)
-        .at(-1)
-      const end = last && last.status !== 'projected' ? phaseEndDate(last) : null
-      const daysAgo = end ? daysBetween(end, day) : 0
-      if (!last || last.ended_by_hand || daysAgo < 1 || daysAgo > 7) return undefined
-      return { label: phaseLabel(last), goesOn: last.status === 'active', daysAgo }
-    },
   }
 }

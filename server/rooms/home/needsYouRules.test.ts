@@ -25,6 +25,7 @@ it('calls on the coach for what is out of the ordinary, and for nothing else', (
     ['nothing to compare with', { training: { lately: week(0, 4), usual: null } }, undefined],
     ['lighter, as wanted', { weights: [80, 79.5, 79], phase: fatLoss }, undefined],
     ['heavier two weeks in a row', { weights: [80, 80.3, 80.6], phase: fatLoss }, 'body'],
+    ['heavier, and no lighter since', { weights: [80, 80.5, 80.5], phase: fatLoss }, 'body'],
     ['heavier, then lighter', { weights: [80, 81, 80.6], phase: fatLoss }, undefined],
     ['as heavy as two weeks ago', { weights: [80, 80.2, 80], phase: fatLoss }, 'body'],
     ['as heavy in a phase that should hold', { weights: [80, 80.2, 80], phase: steady }, undefined],

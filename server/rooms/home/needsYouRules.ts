@@ -21,6 +21,9 @@ export interface RecentAdherence {
 /** Where a phase wants the body weight to go. */
 export type WeightAim = 'down' | 'up' | 'steady'
 
+/** What explains a weight that doesn't go down. */
+export type HeldBy = 'at the goal weight' | 'after a refeed'
+
 export interface ClientFacts {
   firstName: string
   units: UnitSystem
@@ -29,7 +32,7 @@ export interface ClientFacts {
   nutrition: RecentAdherence
   /** Kilograms: averages that each end a week after the one before, the latest last. */
   weights: (number | null)[]
-  phase?: { label: string; aim: WeightAim }
+  phase?: { label: string; aim: WeightAim; held?: HeldBy }
   /** What a phase was to bring that had been deleted or put aside by its first day. */
   lacking?: { label: string; what: string; daysAgo: number }
   /** A phase that was to begin and waits for the coach. */
@@ -246,11 +249,12 @@ const WORTH_A_WORD_KG = 0.3
 
 function weightAstray({ firstName, units, weights, phase }: ClientFacts): Finding | null {
   const [first, second, third] = weights
-  if (!phase || !first || !second || !third) return null
+  if (!phase || phase.held || !first || !second || !third) return null
   const steps = [second - first, third - second]
   const change = third - first
-  const isUp = steps.every((step) => step >= REAL_CHANGE_KG)
-  const isDown = steps.every((step) => step <= -REAL_CHANGE_KG)
+  // It may have come to a halt, but not turned round since.
+  const isUp = change > 0 && steps.every((step) => step > -REAL_CHANGE_KG)
+  const isDown = change < 0 && steps.every((step) => step < REAL_CHANGE_KG)
   const isAgainst = phase.aim === 'down' ? isUp : phase.aim === 'up' ? isDown : isUp || isDown
   const least = phase.aim === 'steady' ? 0.01 * first : WORTH_A_WORD_KG
   if (!isAgainst || Math.abs(change) < least) return null
@@ -261,7 +265,7 @@ function weightAstray({ firstName, units, weights, phase }: ClientFacts): Findin
   return {
     reason: reasonFor('body', `weight ${direction} **${size}** in two weeks of ${phase.label}`, 14),
     score: 35 + Math.min(20, (Math.abs(change) / first) * 1000),
-    sentence: `${firstName}'s weight has gone ${direction} two weeks in a row, which is not what ${phase.label} is for.`,
+    sentence: `${firstName}'s weight has gone ${direction} in two weeks, which is not what ${phase.label} is for.`,
     signals: [averagesText(weights, units)],
     action: `Look at ${firstName}'s food log and steps before changing the calories.`,
   }
@@ -273,7 +277,7 @@ const averagesText = (weights: (number | null)[], units: UnitSystem) =>
 /** Who is to gain does so too slowly to tell in two weeks. */
 function weightStill({ firstName, units, weights, phase }: ClientFacts): Finding | null {
   const [first, second, third] = weights
-  if (phase?.aim !== 'down' || !first || !second || !third) return null
+  if (phase?.aim !== 'down' || phase.held || !first || !second || !third) return null
   const change = third - first
   if (change <= -REAL_CHANGE_KG || change >= WORTH_A_WORD_KG) return null
   return {

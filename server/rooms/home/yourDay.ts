@@ -104,22 +104,29 @@ function checkInsOf(call: Call, orgId: string, today: string): YourDaySummary['c
   })
   return {
     pending,
-    missed: lateClients(store, visibleClients(call, orgId), now).map((late) => missedOf(call, late)),
+    missed: missedOf(call, lateClients(store, visibleClients(call, orgId), now)),
     week: { reviewed: thisWeek.filter((one) => !isWaiting(one)).length, received: thisWeek.length },
   }
 }
 
-function missedOf(call: Call, { client, today, due, missedCount }: LateClient): MissedCheckIn {
-  const reminded_at = call.store.get(reminders, client.id)?.reminded_at
-  return {
-    ...personOf(client),
-    form_name: due.config_json.form_name ?? 'Check-in',
-    due_date: due.scheduled_date,
-    days_late: daysBetween(due.scheduled_date, today) - daysPaused(call.store, client.id, due.scheduled_date, today),
-    missed_count: missedCount,
-    // A reminder of an earlier check-in says nothing about this one.
-    reminded_at: reminded_at && reminded_at.slice(0, 10) >= due.scheduled_date ? reminded_at : null,
-  }
+function missedOf({ store }: Call, late: LateClient[]): MissedCheckIn[] {
+  const pausedSince = daysPaused(
+    store,
+    late.map(({ client }) => client.id),
+  )
+  return late.map(({ client, today, due, missedCount }) => {
+    const { scheduled_date: due_date } = due
+    const reminded_at = store.get(reminders, client.id)?.reminded_at
+    return {
+      ...personOf(client),
+      form_name: due.config_json.form_name ?? 'Check-in',
+      due_date,
+      days_late: daysBetween(due_date, today) - pausedSince(client.id, due_date, today),
+      missed_count: missedCount,
+      // A reminder of an earlier check-in says nothing about this one.
+      reminded_at: reminded_at && reminded_at.slice(0, 10) >= due_date ? reminded_at : null,
+    }
+  })
 }
 
 cachedRoute('/dashboard/your-day', (call): YourDaySummary => {

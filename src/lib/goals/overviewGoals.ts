@@ -66,7 +66,7 @@ export const latestValueIn = (unit: string | null | undefined, entries: Recorded
   valueIn(unit, byLatestDay(entries)[0])
 
 /** A weight goes up and down by so much while it is held. */
-const HELD_WITHIN = 0.01
+export const HELD_WITHIN = 0.01
 
 /** Where a metric's goal stands. One that was set before anything was recorded starts from the first value since. */
 export function measureGoal(

@@ -97,9 +97,9 @@ function weighed(call: Call, orgId: string): Judged[] {
   })
 }
 
-/** Whoever has just begun a phase, or is back from a diet break, has weights, too, but no averages to go by. */
+/** Whoever has just begun a phase, or is back from a pause or diet break, has weights, too, but no averages to go by. */
 const LONG_ENOUGH =
-  'for the last three weeks without a diet break, with three weigh-ins in each (for five with one a week)'
+  'for the last three weeks without a pause or diet break, with three weigh-ins in each (for five with one a week)'
 const WEIGHT_LOOKUPS = ['clients', 'phases', 'weight']
 
 /** Whoever is to lose weight and has not for two weeks. */
@@ -117,15 +117,16 @@ export function stalledCuts(call: Call, orgId: string): Found {
     .sort((a, b) => b.change - a.change)
     .map(({ client, facts: { weights, phase, units } }) => {
       const weight = (kg: number) => formatWeight(kg, units)
-      return `**${client.full_name}** (${phase!.label}): ${weight(weights[0]!)} → ${weight(weights[2]!)} ${weightUnitLabel(units)}`
+      const held = phase!.held ? `, ${phase!.held}` : ''
+      return `**${client.full_name}** (${phase!.label}): ${weight(weights[0]!)} → ${weight(weights[2]!)} ${weightUnitLabel(units)}${held}`
     })
   const text = `${stalled.length} of ${pluralize(losing.length, 'client')} in a fat-loss phase ${LONG_ENOUGH}, lost little or nothing in the last two, by their averages:\n${listOf(lines)}`
   return { text, lookups: WEIGHT_LOOKUPS }
 }
 
 const follows = ({ facts, change }: Judged) => {
-  const { aim } = facts.phase!
-  if (aim === 'down') return change <= -REAL_CHANGE_KG
+  const { aim, held } = facts.phase!
+  if (aim === 'down') return change <= -REAL_CHANGE_KG || held === 'at the goal weight'
   if (aim === 'up') return change >= REAL_CHANGE_KG
   return Math.abs(change) <= 0.01 * facts.weights[0]!
 }
