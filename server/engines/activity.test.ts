@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
 import { clients } from '../accounts'
 import { chatMessages } from '../rooms/chat/records'
 import { pauses } from '../rooms/client/pauses'
 import { habitEntries } from '../rooms/daily-data/records'
 import { groupPosts } from '../rooms/groups/records'
-import { metricEntries } from '../rooms/metrics/entries'
+import { entryId, metricEntries } from '../rooms/metrics/entries'
 import { mediaEntries } from '../rooms/progress/mediaEntries'
 import { workoutLogs } from '../rooms/training-log/records'
 import type { Collection, Row } from '../store'
@@ -127,4 +128,21 @@ test('whatever a client sends is a sign of life, and nothing that a coach enters
     store.remove(of, id)
     expect(isHeardFrom(), of.name).toBe(false)
   }
+
+  // One dated ahead is none, and hides none from long ago.
+  const on = (recorded_date: string) => store.insert(metricEntries, { ...value('daily_log'), recorded_date } as never)
+  on(shiftIsoDate(day, 30))
+  expect(isHeardFrom()).toBe(false)
+  on(shiftIsoDate(day, -200))
+  expect(activityOfClients(store, [anna], new Date()).get(anna.id)!.days_since_activity).toBe(200)
+})
+
+test('what a client logged stays their sign of life when the coach corrects it', async () => {
+  const { store, owner, anna, orgId } = practice()
+  const place = { metric_key: 'sys-weight', recorded_date: clientLocalDate(anna.timezone), source_type: 'daily_log' }
+  const id = entryId({ ...place, client_id: anna.id })
+  store.insert(metricEntries, { ...place, id, org_id: orgId, client_id: anna.id, value: 810, unit: 'kg' } as never)
+  const entries = [{ ...place, value: 81, unit: 'kg' }]
+  expect((await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })).status).toBe(200)
+  expect((await owner.get(`/clients/${anna.id}`)).data.days_since_activity).toBe(0)
 })

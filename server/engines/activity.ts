@@ -51,8 +51,8 @@ const signsOfLife: SignOfLife[] = []
 
 /**
  * Says that records of this kind are something the client did, or those of them that fit: workouts, check-ins, own words,
- * what they logged. What a coach enters, and values that an import brings, are none. Their collection must name the client
- * and the day or moment.
+ * what they logged. A workout or check-in counts whoever wrote it down; values that a coach enters or an import brings are
+ * none. Their collection must name the client and the day or moment.
  */
 export function countsAsActivity<T extends Row>(of: Collection<T>, where: Where<T> = {}) {
   signsOfLife.push({ of, where } as unknown as SignOfLife)
@@ -75,9 +75,12 @@ const knownOf = cachedByOwner((store, ids, now) => {
   for (const { of, where } of signsOfLife) {
     for (const { client, days } of store.daysOfClients(of, ids, from, where)) known.get(client)!.moments.push(...days)
   }
-  const silent = ids.filter((id) => known.get(id)!.moments.length === 0)
+  // Where it is tomorrow already.
+  const to = new Date(now.getTime() + DAY_MS).toISOString()
+  const silent = ids.filter((id) => known.get(id)!.moments.every((moment) => moment > to))
   for (const { of, where } of signsOfLife) {
-    for (const { client, day } of store.latestDays(of, silent, where)) known.get(client)!.moments.push(day)
+    const past = { ...where, [of.day!]: { to } }
+    for (const { client, day } of store.latestDays(of, silent, past)) known.get(client)!.moments.push(day)
   }
   for (const { client_id, until } of store.list(pauses, { client_id: ids }, { order: 'from' })) {
     known.get(client_id)!.pausedUntil = until
@@ -103,12 +106,23 @@ export function activityOfClients(store: Store, clients: Who[], now: Date): Map<
 }
 
 function activityFrom({ moments, pausedUntil }: Known, { timezone, created_at }: Who, now: Date): ClientActivity {
+  const today = clientLocalDate(timezone, now)
   const localDay = localDayFinder(timezone)
-  const days = moments.map((moment) => (moment.length === 10 ? moment : localDay(moment)))
+  // What is dated ahead says nothing yet.
+  const past = moments
+    .map((moment) => ({ moment, day: moment.length === 10 ? moment : localDay(moment) }))
+    .filter(({ day }) => day <= today)
   const since = [created_at && localDay(created_at), pausedUntil].filter((day) => day != null).sort()
-  const activity = activityOf(days, clientLocalDate(timezone, now), since.at(-1))
+  const activity = activityOf(
+    past.map(({ day }) => day),
+    today,
+    since.at(-1),
+  )
   // Nothing is asked of somebody who is away.
   if (pausedUntil === null && activity.is_quiet) activity.is_quiet = false
-  const latest = moments.toSorted().at(-1)
+  const latest = past
+    .map(({ moment }) => moment)
+    .sort()
+    .at(-1)
   return latest ? { ...activity, last_activity_at: latest } : activity
 }

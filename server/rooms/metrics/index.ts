@@ -134,6 +134,7 @@ route('POST', '/clients/:id/metric-entries/upsert', 'can_manage_clients', (call)
   for (const entry of entries) {
     if (entry.metric_key === PERIOD_METRIC_KEY) agreeOnPeriodDay(call.store, client, entry)
     const id = entryId({ ...entry, client_id: client.id })
+    const before = call.store.get(metricEntries, id)
     recordEntry(call.store, {
       ...entry,
       id,
@@ -141,8 +142,9 @@ route('POST', '/clients/:id/metric-entries/upsert', 'can_manage_clients', (call)
       org_id: client.org_id,
       text_value: entry.text_value ?? null,
       unit: entry.unit ?? null,
-      created_by: signedIn(call).id,
-      created_at: call.store.get(metricEntries, id)?.created_at ?? now,
+      // What a client logged stays theirs when it is corrected.
+      created_by: before ? before.created_by : signedIn(call).id,
+      created_at: before?.created_at ?? now,
       updated_at: now,
     })
   }
