@@ -276,6 +276,13 @@ test('what goes on beyond a goal or phase is named with its numbers, but not wha
       .map(on)
       .map(strategy('b', 'diet_break', 2800)),
     ...[on('2026-06-12')].map(strategy('c', 'refeed', 2500)),
+    ...june(13, 20)
+      .map(on)
+      .map(strategy('g', 'refeed', 2400)),
+    ...june(22, 23, 24)
+      .map(on)
+      .map(strategy('h', 'diet_break', 2300)),
+    ...[every(0, '2026-07-01')].map(strategy('i', 'refeed', 2200)),
     ...[every(6, '2026-05-02', '2026-06-28')].map(strategy('d', 'refeed', 2700)),
     ...[on('2026-06-13')].map(strategy('e', 'off_plan', null)),
     { ...strategy('f', 'refeed', 2900)(on('2026-06-20')), is_past: true },
@@ -285,6 +292,9 @@ test('what goes on beyond a goal or phase is named with its numbers, but not wha
     'Refeed on Wednesdays, Saturdays: 2,600 kcal in place of the goal',
     'Diet Break until 10 Jun: 2,800 kcal in place of the goal',
     'Refeed on 12 Jun: 2,500 kcal in place of the goal',
+    'Refeed on 13 Jun, 20 Jun: 2,400 kcal in place of the goal',
+    'Diet Break 22 Jun – 24 Jun: 2,300 kcal in place of the goal',
+    'Refeed on Mondays from 6 Jul: 2,200 kcal in place of the goal',
   ]
   expect(lines('2026-06-28')).toEqual(others)
   expect(lines(null)).toEqual([...others, 'Refeed on Sundays: 2,700 kcal in place of the goal'])

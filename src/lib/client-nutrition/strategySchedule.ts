@@ -1,4 +1,4 @@
-import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatDayMonth } from '@/lib/base/dayTexts'
 import { formatInt } from '@/lib/base/formats'
@@ -158,9 +158,22 @@ export function strategiesGoingOn(rows: StrategyScheduleRow[], from: IsoDay, pha
     const days = dates.filter((date) => date >= from)
     if (!calories || days.length === 0) return []
     const weekdays = [...new Set(own.filter(isWeeklyRecurring).map((row) => row.recurring_day_of_week!))].sort()
-    const last = formatDayMonth(days.at(-1)!)
-    const single = days.length > 1 ? `until ${last}` : `on ${last}`
-    const when = weekdays.length > 0 ? `on ${weekdays.map((day) => `${WEEKDAY_NAMES[day]}s`).join(', ')}` : single
+    const isLater = days[0]! > shiftIsoDate(from, 6)
+    const when =
+      weekdays.length > 0
+        ? `on ${weekdays.map((day) => `${WEEKDAY_NAMES[day]}s`).join(', ')}${isLater ? ` from ${formatDayMonth(days[0]!)}` : ''}`
+        : singleDays(days, from)
     return `${DIET_STRATEGY_TYPES[strategy_type].label} ${when}: ${formatInt(calories)} kcal in place of the goal`
   })
+}
+
+/** "until 10 Jun" of days that run already, "8 Jun – 14 Jun" of those to come, "on 12 Jun, 19 Jun" of days apart. */
+function singleDays(days: IsoDay[], from: IsoDay): string {
+  const first = days[0]!
+  const last = days.at(-1)!
+  if (days.length === 1 || daysBetween(first, last) >= days.length) {
+    const named = days.slice(0, 3).map(formatDayMonth).join(', ')
+    return `on ${named}${days.length > 3 ? ` +${days.length - 3} more` : ''}`
+  }
+  return first === from ? `until ${formatDayMonth(last)}` : `${formatDayMonth(first)} – ${formatDayMonth(last)}`
 }
