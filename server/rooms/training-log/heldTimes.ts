@@ -3,6 +3,7 @@ import { contentRows } from '@/lib/training-log/contentRows'
 import { buildLogRows, type RowOverrides } from '@/lib/training-log/logEntry'
 import type { SetLog } from '@/lib/training-log/records'
 import type { Store } from '../../store'
+import { overridesOfSessions } from '../client-training/planned'
 import { clientSessions } from '../client-training/records'
 import { workouts } from '../workout/records'
 import type { WorkoutLogRow } from './records'
@@ -21,7 +22,7 @@ export function withHeldTimes<S extends Counted>(store: Store, log: LoggedFor, s
   if (!sets.some(mayBeTime)) return sets
   const content = store.get(workouts, log.source_workout_session_id ?? '')?.content_json
   const session = store.get(clientSessions, log.client_session_id ?? '')
-  const seconds = secondsAsked(content, session?.metadata_json?.overrides as RowOverrides | undefined)
+  const seconds = secondsAsked(content, session && overridesOfSessions(store, [session]).get(session.id))
   return sets.map((set) => {
     const asked = seconds.get(`${set.program_row_id} ${set.exercise_id}`)
     const reps = set.reps_numeric ?? 0
