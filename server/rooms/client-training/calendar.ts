@@ -363,11 +363,9 @@ export function comeAgain(calendar: PlanCalendar, session: ClientSessionRow): { 
  * beside the others.
  */
 export function sharingDays(calendar: PlanCalendar, workoutIds: string[]): string[] {
-  const placed = new Set(ofRun(calendar).map((session) => session.source_workout_session_id))
-  const leftOut = calendar.plan.left_out ?? []
-  return workoutIds.some((id) => placed.has(id))
-    ? workoutIds.filter((id) => placed.has(id) || !leftOut.includes(id))
-    : workoutIds
+  const placed = ofRun(calendar).map((session) => session.source_workout_session_id)
+  const sharing = workoutIds.filter((id) => placed.includes(id) || !calendar.plan.left_out?.includes(id))
+  return sharing.length > 0 ? sharing : workoutIds
 }
 
 /**
@@ -406,9 +404,11 @@ export function workoutLeavesCalendar(call: Planner, workout: WorkoutHead) {
   const calendar = calendarOf(call, plan)
   const phase = phaseOfWorkout(calendar, workout.id)
   const others = sharingDays(calendar, phase?.rotation.filter((id) => id !== workout.id) ?? [])
-  if (phase?.rotation.includes(workout.id) && others.length > 0 && plan.run_mode !== 'in_order') {
+  const own = { client_plan_id: plan.id, source_workout_session_id: workout.id }
+  const comingDays = () => upcoming({ ...calendar, sessions: call.store.list(clientSessions, own) })
+  const hasDays = comingDays().length > 0 || turnsOff(plan).some(({ workoutId }) => workoutId === workout.id)
+  if (hasDays && phase?.rotation.includes(workout.id) && others.length > 0 && plan.run_mode !== 'in_order') {
     applyToCalendar(call, plan, reassignDays(calendar, phase, others))
   }
-  const sessions = call.store.list(clientSessions, { client_plan_id: plan.id, source_workout_session_id: workout.id })
-  applyToCalendar(call, plan, { remove: upcoming({ ...calendar, sessions }) })
+  applyToCalendar(call, plan, { remove: comingDays() })
 }

@@ -190,6 +190,32 @@ test('what a program’s calendar leaves out is not missed on the client’s, no
   expect(await lacking()).toEqual([])
 })
 
+test('a program whose calendar leaves out a workout and a whole phase fills that phase with all it holds', async () => {
+  const { owner, anna, calendar } = inMarch()
+  const base = await program(owner, { Build: [1, 'ABX'], Peak: [2, 'PQ'] })
+  const [{ id: phase_id, workouts }] = base.phases
+  // Twice A before B: not in turn.
+  const schedule_json = [0, 0, 1].map((at, turn) => {
+    const { id: workout_id, name: workout_name } = workouts[at]
+    return { id: `${turn}`, phase_id, workout_id, workout_name, week_index: 1, day_index: 2 + turn }
+  })
+  await owner.patch(`/programs/${base.id}`, { schedule_json })
+  const client_plan_id = await assigned(owner, base.id, anna.id, { start_date: TODAY })
+  const { phases } = await planOf(owner, anna.id, client_plan_id)
+  const workoutsIn = async (phase: { id: string }) =>
+    (await owner.get(`/workout-sessions?program_phase_id=${phase.id}`)).data
+  const [, , x] = await workoutsIn(phases[0])
+  await owner.delete(`/workout-sessions/${x.id}`)
+  const build = ['03-05 A', '03-06 A', '03-07 B']
+  expect(await calendar()).toEqual(build)
+
+  const [{ id: source_workout_session_id }] = await workoutsIn(phases[1])
+  const byHand = { client_id: anna.id, client_plan_id, source_workout_session_id, scheduled_date: '2025-03-10' }
+  await owner.post('/client-sessions', byHand)
+  await owner.post(`/client-plans/${client_plan_id}/calendar-fill`, { fill_weeks: true, days: [1, 3] })
+  expect(await calendar()).toEqual([...build, '03-10 P', '03-17 Q', '03-19 P'])
+})
+
 test('on whichever day a client checks in, a program brings the same workouts on the same days, with each week’s values', async () => {
   const { owner, anna, store } = inMarch()
   const { id, phases } = await program(owner, { Build: [2, 'ABC'], Peak: [2, 'D'] })

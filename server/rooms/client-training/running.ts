@@ -217,17 +217,18 @@ export function startPlan(
   return { slots_created: change.add.length, ...leftWithoutDay(calendar, change) }
 }
 
-/** What a program's own calendar leaves out is meant to have no day: nobody is told that it is missing on the client's. */
-export function noteLeftOut(
-  { store }: Pick<Planner, 'store'>,
-  planId: string,
-  workoutIds: string[],
-  placed: Placement[],
-) {
-  if (placed.length === 0) return
-  const onCalendar = new Set(placed.map(({ workoutId }) => workoutId))
-  const { left_out = [] } = store.must(clientPlans, planId)
-  store.update(clientPlans, planId, { left_out: [...left_out, ...workoutIds.filter((id) => !onCalendar.has(id))] })
+/**
+ * What a program's own calendar leaves out is meant to have no day: nobody is told that it is missing on the client's. A phase
+ * without any workout there has no calendar yet.
+ */
+export function noteLeftOut(call: Planner, plan: ClientPlanRow, placements: Placement[]) {
+  const placed = new Set(placements.map(({ workoutId }) => workoutId))
+  const left_out = calendarOf(call, plan).phases.flatMap(({ workouts }) => {
+    const others = workouts.filter(({ id }) => !placed.has(id))
+    return others.length < workouts.length ? others.map(({ id }) => id) : []
+  })
+  if (left_out.length === 0) return
+  call.store.update(clientPlans, plan.id, { left_out: [...(plan.left_out ?? []), ...left_out] })
 }
 
 const startBody = runSettings.extend({ start_date: isoDay })
@@ -320,7 +321,7 @@ function addPhase(call: Planner, plan: ClientPlanRow, { program, phase, days }: 
     const isInside = added.firstWeek <= week && week <= added.lastWeek
     return workoutId && isInside ? [{ workoutId, week, weekday: (day_index + 1) % 7 }] : []
   })
-  if (days.length === 0) noteLeftOut(call, plan.id, [...workouts.values()], placements)
+  if (days.length === 0) noteLeftOut(call, plan, placements)
   const ofAdded = { ...calendar, phases: [added] }
   const change = layProgram(ofAdded, placements, { weekdays: days, from: calendar.today })
   applyToCalendar(call, plan, change)

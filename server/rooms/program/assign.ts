@@ -120,7 +120,7 @@ export function assignProgram(call: Planner, program: ProgramRow, client: Client
   const hasDays = plan.run_mode !== 'in_order'
   const { now, user } = call
   const placements = placementsIn(program, phases, workouts)
-  if (hasDays && !asked.days?.length) noteLeftOut(call, plan.id, [...workouts.values()], placements)
+  if (hasDays && !asked.days?.length) noteLeftOut(call, plan, placements)
   startPlan(hasDays ? { store, now, user, weekStartsOn: MONDAY } : call, plan, start_date, asked, {
     workouts: placements,
     activities: activitiesIn(call, phaseSpans(phases), program.id),

@@ -61,7 +61,7 @@ export function ProgramDialogs({ program }: { program: ClientProgram }) {
         title={`Delete ${leaving?.name}?`}
         description={
           givesDaysAway
-            ? 'The workout and its exercises are deleted. On the calendar, its days from today go to the other workouts of the phase. Past and logged days stay.'
+            ? 'The workout and its exercises are deleted. On the calendar, its days from today go to the other workouts of the phase. Upcoming ones may change their days for that, also those that were moved by hand. Past and logged days stay.'
             : 'The workout and its exercises are deleted, and its upcoming days leave the calendar. Past and logged days stay.'
         }
         confirmLabel="Delete"
