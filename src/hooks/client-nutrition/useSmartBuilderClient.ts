@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { usePinnedLimitations } from '@/hooks/client/useClientLimitations'
+import { useLimitationTitles } from '@/hooks/client/useClientLimitations'
 import type { SmartBuilderClientContext } from '@/hooks/meals/useSmartBuilder'
 import { clientQuery } from '@/lib/client/cache'
 import type { TrackingLevel } from '@/lib/client-nutrition/energy'
@@ -12,7 +12,7 @@ export function useSmartBuilderClient(clientId: string): SmartBuilderClientConte
   const client = useQuery(clientQuery(clientId)).data
   const state = useNutritionGoal(clientId).data
   const save = useSaveNutritionGoal(clientId)
-  const limitations = usePinnedLimitations(clientId)
+  const limitations = useLimitationTitles(clientId)
   const name = client?.full_name?.trim() || 'Client'
   const current = state?.current
 

@@ -1,4 +1,4 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useMutation, useQueries, useQuery } from '@tanstack/react-query'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import type { ChangeSince } from '@/lib/base/objects'
@@ -10,9 +10,15 @@ import type { ClientLimitation, NewClientLimitation } from '@/lib/client/limitat
 export const useClientLimitations = (clientId: string | null | undefined) =>
   useQuery(clientLimitationsQuery(clientId ?? ''))
 
-/** What a plan for the client has to heed, such as "Allergy: peanuts": the titles of those that are active. */
-export const usePinnedLimitations = (clientId: string): string[] =>
-  (useClientLimitations(clientId).data ?? []).flatMap(({ pinned, title }) => (pinned ? title : []))
+/** What a plan for the client has to heed, such as "Allergy: peanuts". Active ones first, as few coaches pin an allergy. */
+const limitationTitles = (limitations: ClientLimitation[] = []) =>
+  limitations.toSorted((a, b) => Number(b.pinned ?? false) - Number(a.pinned ?? false)).map(({ title }) => title)
+
+export const useLimitationTitles = (clientId: string): string[] => limitationTitles(useClientLimitations(clientId).data)
+
+/** Those of several clients, in their order. */
+export const useLimitationTitlesOf = (clientIds: string[]): string[][] =>
+  useQueries({ queries: clientIds.map(clientLimitationsQuery) }).map(({ data }) => limitationTitles(data))
 
 export const useCreateClientLimitation = () =>
   useMutation({

@@ -5,7 +5,7 @@ import { FormDialog } from '@/components/ui/FormDialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SearchField } from '@/components/ui/SearchField'
 import { Spinner } from '@/components/ui/Spinner'
-import { usePinnedLimitations } from '@/hooks/client/useClientLimitations'
+import { useLimitationTitles } from '@/hooks/client/useClientLimitations'
 import { useAssignNutritionPlan } from '@/hooks/client-nutrition/useClientNutritionPlans'
 import { useNutritionPlans } from '@/hooks/nutrition/useNutritionPlans'
 import { toast } from '@/hooks/toast'
@@ -30,7 +30,7 @@ export function AssignNutritionPlanDialog({ clientId, orgId, onAssigned, ...dial
   const [search, setSearch] = useState('')
   const [chosen, choose] = useState<NutritionPlan | null>(null)
   const assignment = useAssignNutritionPlan(clientId, orgId)
-  const limitations = usePinnedLimitations(clientId)
+  const limitations = useLimitationTitles(clientId)
 
   async function assign() {
     if (!chosen) return false

@@ -52,6 +52,8 @@ interface AssignToClientsModalProps extends Pick<FormDialogProps, 'right'> {
   /** More to choose, above the button, perhaps for the start date. */
   extra?: ReactNode | ((startDate: string) => ReactNode)
   assignBlocked?: boolean
+  /** What to know of the ticked clients before they get it. */
+  aboutChosen?: (chosen: { id: string; full_name: string }[]) => ReactNode
 }
 
 /** Picks the clients that get one or several templates. */
@@ -65,6 +67,7 @@ function AssignDialog({
   onAssign,
   extra,
   assignBlocked = false,
+  aboutChosen,
   ...dialog
 }: AssignToClientsModalProps) {
   const orgId = useOrgId()
@@ -178,6 +181,7 @@ function AssignDialog({
           )}
         />
       </div>
+      {aboutChosen?.(offered.filter(({ id }) => chosen.includes(id)))}
       {typeof extra === 'function' ? extra(date) : extra}
     </FormDialog>
   )
