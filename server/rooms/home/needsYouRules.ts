@@ -53,7 +53,7 @@ export interface Flagged extends FlaggedAnswer {
 }
 
 /** What the headline tells apart. */
-type Topic = NeedsYouCategory | 'pain' | 'answer' | 'phase' | 'plan' | 'still'
+type Topic = NeedsYouCategory | 'pain' | 'answer' | 'phase' | 'over' | 'plan' | 'still'
 
 interface Finding {
   /** Unless it is that of the category. */
@@ -153,7 +153,7 @@ function phaseOver({ firstName, over }: ClientFacts): Finding | null {
   const { label, goesOn, daysAgo } = over
   const next = `Plan what comes next on ${firstName}'s Roadmap`
   return {
-    topic: 'phase',
+    topic: 'over',
     reason: reasonFor('drop', `${label} ${goesOn ? 'is past its **planned weeks**' : '**has ended**'}`, daysAgo),
     score: 50,
     sentence: `${label} was to last until ${days(daysAgo)} ago, and nothing is planned after it.`,
@@ -310,6 +310,7 @@ const SAID_OF_MANY: Record<Topic, (count: number) => string> = {
   pain: (count) => (count === 1 ? '1 client reports pain' : `${count} clients report pain`),
   answer: (count) => (count === 1 ? '1 gave an answer to look at' : `${count} gave answers to look at`),
   phase: (count) => (count === 1 ? "1 phase isn't as planned" : `${count} phases aren't as planned`),
+  over: (count) => (count === 1 ? '1 phase is over' : `${count} phases are over`),
   plan: (count) => (count === 1 ? "1 client's plan has ended" : `${count} clients' plans have ended`),
   quiet: (count) => (count === 1 ? '1 client has gone quiet' : `${count} clients have gone quiet`),
   drop: (count) => (count === 1 ? '1 does less than usual' : `${count} do less than usual`),
