@@ -31,6 +31,9 @@ interface LogExerciseCardProps {
 const LINE_CLASS =
   'grid grid-cols-[3.5rem_minmax(0,1fr)_minmax(0,1fr)_auto] gap-x-2 gap-y-1.5 sm:grid-cols-[3.75rem_minmax(0,2fr)_minmax(0,1.3fr)_minmax(0,1fr)_minmax(0,1fr)_auto]'
 
+/** On a phone, where several fields share the place of the repetitions. */
+const MORE_ROOM_CLASS = 'max-sm:grid-cols-[3.5rem_minmax(0,1.7fr)_minmax(0,1fr)_auto]'
+
 /** What a set is counted in, side by side: repetitions, seconds. */
 const COUNTS_CLASS = 'grid auto-cols-fr grid-flow-col items-end gap-2'
 
@@ -43,6 +46,8 @@ export const LogExerciseCard = memo(function LogExerciseCard(props: LogExerciseC
   const removeLine = (at: number) =>
     onChange(index, ({ note, sets }) => ({ note, sets: sets.toSpliced(at, 1) }), state.sets[at]!.id)
   const reps = (info.isWithoutReps && []) || (info.unilateral ? ['Reps L', 'Reps R'] : ['Reps'])
+  const counts = [...reps, ...(info.amounts ?? []).map(amountLabel)]
+  const lineClass = cn(LINE_CLASS, counts.length > 1 && MORE_ROOM_CLASS)
   const addLine = () => onChange(index, ({ note, sets }) => ({ note, sets: [...sets, newSetRow()] }))
 
   return (
@@ -64,10 +69,10 @@ export const LogExerciseCard = memo(function LogExerciseCard(props: LogExerciseC
         <p className="mt-1 whitespace-pre-line text-dense text-muted-foreground italic">{info.coachNotes}</p>
       )}
 
-      <div aria-hidden className={cn(LINE_CLASS, 'mt-2.5 text-caption text-muted-foreground')}>
+      <div aria-hidden className={cn(lineClass, 'mt-2.5 items-end text-caption text-muted-foreground')}>
         <span>Set</span>
         <span className={COUNTS_CLASS}>
-          {[...reps, ...(info.amounts ?? []).map(amountLabel)].map((label) => (
+          {counts.map((label) => (
             <span key={label}>{label}</span>
           ))}
         </span>
@@ -86,6 +91,7 @@ export const LogExerciseCard = memo(function LogExerciseCard(props: LogExerciseC
             prescription={set.type === 'normal' ? info.prescriptions[ordinal - 1] : undefined}
             info={info}
             unit={unit}
+            className={lineClass}
             onChange={(change) => changeLine(at, change)}
             onRemove={() => removeLine(at)}
           />
@@ -120,6 +126,7 @@ interface SetLineProps {
   prescription?: { reps?: string; load?: string }
   info: LogRow
   unit: LoadUnit
+  className: string
   onChange: (change: SetChange) => void
   onRemove: () => void
 }
@@ -129,12 +136,12 @@ const SIDES = [
   { key: 'repsR', letter: 'R', label: 'Reps right' },
 ] as const
 
-function SetLine({ set, label, prescription, info, unit, onChange, onRemove }: SetLineProps) {
+function SetLine({ set, label, prescription, info, unit, className, onChange, onRemove }: SetLineProps) {
   const repFields = set.repFields ?? (info.unilateral ? 'sides' : 'total')
   const sideLoads = [set.loadL, set.loadR].map((load) => shownLoad({ ...set, load }, unit) ?? '–')
   const field = 'h-8 px-2 text-center placeholder:text-muted-foreground/70'
   return (
-    <fieldset className={cn(LINE_CLASS, 'mt-1.5 items-center')}>
+    <fieldset className={cn(className, 'mt-1.5 items-center')}>
       <legend className="sr-only">Set {label}</legend>
       <KindSelect label={label} type={set.type} onChange={(type) => onChange({ type })} />
       <div className={COUNTS_CLASS}>
@@ -174,7 +181,7 @@ function SetLine({ set, label, prescription, info, unit, onChange, onRemove }: S
             aria-label={amountLabel(amount)}
             min={0}
             decimals
-            className={field}
+            className={cn(field, 'px-1 max-sm:placeholder:text-xs')}
             placeholder={amount.asked}
             value={shownAmount(set.amounts, amount)}
             onChange={(typed) => onChange({ amounts: { ...set.amounts, ...typedAmount(typed, amount) } })}
