@@ -162,6 +162,22 @@ test.each([
   }
 })
 
+test('a template that a client was given since stays, and the undo names it', async () => {
+  const here = practice()
+  const { store, owner, anna } = here
+  const { review, confirm } = importer(here)
+  for (const isGiven of [true, false]) {
+    const job = await confirm(await review('studio.csv', program))
+    const { id, name } = store.list(programs, {})[0]!
+    if (isGiven) await assigned(owner, id, anna.id, { start_date: '2026-01-05' })
+    const { kept } = (await owner.post(`/imports/${job.id}/undo`)).data.result.undone
+    if (isGiven) expect(kept).toEqual([expect.stringContaining(`1 program (${name})`), expect.anything()])
+    else expect(kept).toBeUndefined()
+    expect(store.count(programs)).toBe(isGiven ? 1 : 0)
+    store.removeWhere(programs, { id })
+  }
+})
+
 test('an exercise that a section template uses stays', async () => {
   const here = practice()
   const { store, owner, orgId } = here

@@ -12,8 +12,9 @@ import { within } from '../../within'
 import { canBeMain, clientNutritionPlans, makeMainPlan } from '../client-nutrition'
 import { makeMain } from '../client-training/mainPlan'
 import { type ClientPlanRow, clientPlans } from '../client-training/records'
+import { dailyLogConfigs } from '../daily-data/records'
 import { removeSubmission } from '../forms/answerValues'
-import { formSubmissions } from '../forms/records'
+import { formSubmissions, forms } from '../forms/records'
 import { entryId, type MetricEntryRow, metricEntries } from '../metrics/entries'
 import { runOn } from './formerProgram'
 import { clearJournal, journalOf } from './journal'
@@ -23,6 +24,7 @@ import {
   type JournalStep,
   journal,
   MADE,
+  type MadeKind,
   readFiles,
   type Written,
   waitingValues,
@@ -99,7 +101,8 @@ export function* undoImport(
   for (const step of made.values()) {
     yield
     const record = step.what !== 'client' && recordOf(step)
-    if (record && isAsMade(record, step.at) && !hasMore(store, record, writesOf(step))) unused.add(step.id)
+    if (!record || isGivenOut(store, record, step, made)) continue
+    if (isAsMade(record, step.at) && !hasMore(store, record, writesOf(step))) unused.add(step.id)
   }
   const formers = steps.filter((step) => step.kind === 'former_plan' && !made.has(step.id)) as FormerPlan[]
   const former = {
@@ -303,6 +306,22 @@ const hasMore = (store: Store, { id, org_id }: Named, written: Written[]) =>
         !written.some(([before, last]) => before < revision && revision <= last) &&
         !collections.get(kind)?.comesByItself,
     )
+
+/** Where clients have what they got of a template, and the field that names it there. */
+const COPIES: { [kind in MadeKind]?: [{ name: string }, string] } = {
+  program: [clientPlans, 'source_program_template_id'],
+  nutrition_template: [clientNutritionPlans, 'source_nutrition_plan_id'],
+  form: [forms, 'source_form_id'],
+  daily_log_template: [dailyLogConfigs, 'template_id'],
+}
+
+/** Whether a client has a template by now, but for what the import itself has given them. */
+function isGivenOut(store: Store, { org_id }: Named, { what, id }: MadeStep, made: Map<string, MadeStep>): boolean {
+  const [of, key] = COPIES[what] ?? []
+  if (!of) return false
+  const copies = store.list(of as Collection<Row>, { org_id, [key!]: id } as object)
+  return copies.some((copy) => !made.has(copy.id))
+}
 
 interface Around {
   /** What goes with the import. */
