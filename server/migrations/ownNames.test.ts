@@ -10,7 +10,7 @@ test('exercises imported earlier know which part of their notes is their name', 
   const press = { org_id, name: 'Zpress', aliases_json: ['Zpush'], equipment_json: ['Barbell'] }
   const { id: exerciseId } = (await owner.post('/exercises', press)).data
   await owner.post('/exercises', { org_id, name: 'Zrow' })
-  const notes = ['Zpush · slow', 'Zpush', 'Zpush slowly', 'Zrow · slow', 'Barbell Zpress', '']
+  const notes = ['Sets: 3-4 · Load: 60 kg · Zpush · slow', 'Zpush', 'Zpush slowly', 'Zrow · slow', 'Barbell Zpress', '']
   const rows = notes.map((coachNotesClientVisible) =>
     single(row(coachNotesClientVisible, { exerciseId, coachNotesClientVisible })),
   )
@@ -18,6 +18,8 @@ test('exercises imported earlier know which part of their notes is their name', 
   store.insert(workouts, { org_id, content_json: { sections: [null, { groups: 'none' }] } } as never)
 
   noteOwnNames(store)
-  const names = contentRows(store.must(workouts, id).content_json).map((one) => one.row.ownName)
-  expect(names).toEqual(['Zpush', 'Zpush', undefined, undefined, undefined, undefined])
+  const stored = contentRows(store.must(workouts, id).content_json).map((one) => one.row)
+  expect(stored.map((one) => one.ownName)).toEqual(['Zpush', 'Zpush', undefined, undefined, undefined, undefined])
+  const texts = ['Zpush · Sets: 3-4 · Load: 60 kg · slow', ...notes.slice(1)]
+  expect(stored.map((one) => one.coachNotesClientVisible)).toEqual(texts)
 })
