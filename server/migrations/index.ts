@@ -28,6 +28,7 @@ import { tellHeldTimes } from './heldTimes'
 import { keepPartsHidden } from './hiddenParts'
 import { forgetLateSummaries } from './lateSummaries'
 import { noteLateWorkouts } from './lateWorkouts'
+import { noteWhatWasLeftOut } from './leftOut'
 import { markOlderBriefs } from './olderBriefs'
 import { noteOwnNames } from './ownNames'
 import { noteClientsToldOf } from './toldClients'
@@ -86,6 +87,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'runners-programs', run: countRunnersPrograms },
   { name: 'held-times', run: tellHeldTimes },
   { name: 'own-names', run: noteOwnNames },
+  { name: 'left-out-workouts', run: noteWhatWasLeftOut },
 ]
 
 const applied = collection<Row>('migrations', {})

@@ -5,6 +5,7 @@ import type { ScheduledActivity } from '@/lib/client-training/activities/records
 import type { ClientSession, RestDay } from '@/lib/client-training/records'
 import { section, single } from '@/lib/workout/fixtures'
 import { countRunnersPrograms } from '../../migrations/cardioPrograms'
+import { noteWhatWasLeftOut } from '../../migrations/leftOut'
 import { assigned, inMarch, planOf, program, TODAY } from '../../testing/programs'
 import { tags } from '../tags/links'
 import { deliverDueMessages } from './activities'
@@ -191,7 +192,7 @@ test('what a program’s calendar leaves out is not missed on the client’s, no
 })
 
 test('a program whose calendar leaves out a workout and a whole phase fills that phase with all it holds', async () => {
-  const { owner, anna, calendar } = inMarch()
+  const { owner, store, anna, calendar } = inMarch()
   const base = await program(owner, { Build: [1, 'ABX'], Peak: [2, 'PQ'] })
   const [{ id: phase_id, workouts }] = base.phases
   // Twice A before B: not in turn.
@@ -205,6 +206,10 @@ test('a program whose calendar leaves out a workout and a whole phase fills that
   const workoutsIn = async (phase: { id: string }) =>
     (await owner.get(`/workout-sessions?program_phase_id=${phase.id}`)).data
   const [, , x] = await workoutsIn(phases[0])
+  // As it was stored before.
+  store.update(clientPlans, client_plan_id, { left_out: undefined })
+  noteWhatWasLeftOut(store)
+  expect(store.must(clientPlans, client_plan_id).left_out).toEqual([x.id])
   await owner.delete(`/workout-sessions/${x.id}`)
   const build = ['03-05 A', '03-06 A', '03-07 B']
   expect(await calendar()).toEqual(build)
