@@ -4,7 +4,7 @@ import { useLatest } from '@/hooks/useLatest'
 import { validateProgressionValue } from '@/lib/program/progressions/checks'
 import type { EditableRow, FieldKey, ProgressionField } from '@/lib/program/progressions/rows'
 import { cellOf, readOverride, resetProgressionCell, setProgressionValue } from '@/lib/program/progressions/values'
-import { METRIC_TEXTS, unitIn, withUnit } from '@/lib/workout/amountTexts'
+import { withMetricUnit } from '@/lib/workout/amountTexts'
 import {
   appendUnitToNumber,
   durationUnitOf,
@@ -26,12 +26,6 @@ export interface OpenCell {
   errors: Texts
   restUnit: RestUnit
   isRestEdited: boolean
-}
-
-/** A bare number is in the unit of the workout's own value. */
-function withMetricUnit(text: string, { metricType = '', base }: ProgressionField): string {
-  const texts = METRIC_TEXTS[metricType]
-  return texts ? withUnit(text, unitIn(base, texts) ?? texts.usual, texts) : text
 }
 
 const restNumber = (text: string) => {
@@ -123,7 +117,9 @@ export function useCellEditor(table: ProgressionTableState) {
         const error = validateProgressionValue(field, text) ?? undefined
         if (error) latest.current.history.replace(valuesWith(open, field, open.opening[field.key] ?? ''))
         else {
-          const stored = isRest ? appendUnitToNumber(text, open.restUnit) : withMetricUnit(text, field)
+          const stored = isRest
+            ? appendUnitToNumber(text, open.restUnit)
+            : withMetricUnit(text, field.metricType, field.base)
           latest.current.setValues(valuesWith(open, field, stored))
         }
         show({

@@ -65,3 +65,9 @@ export function unitIn(text: string | undefined, { read }: AmountTexts): string 
   const reading = read(text ?? '')
   return reading.kind === 'number' ? (reading.unit ?? undefined) : undefined
 }
+
+/** What a week has in place of a workout's own value: a bare number is in the unit of that. */
+export function withMetricUnit(text: string, type = '', own = ''): string {
+  const texts = METRIC_TEXTS[type]
+  return texts ? withUnit(text, unitIn(own, texts) ?? texts.usual, texts) : text
+}

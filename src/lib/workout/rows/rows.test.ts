@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { taxonomyValuesByDimension } from '@/lib/exercises/taxonomy'
 import { DEFAULT_CLIENT_SETTINGS, type OrgSettings } from '@/lib/settings/orgSettings'
+import { withMetricUnit } from '../amountTexts'
 import { exerciseDisplayMode, exerciseRowKind } from '../cardio'
 import { row, section, single, superset } from '../fixtures'
 import { setMetricOptions } from '../metrics'
@@ -183,4 +184,15 @@ test('prescriptions read as a coach would write them', () => {
   const hidden = row('a', { timed: { reps: '12', hiddenReps: true } })
   const heads = (['general', 'amrap'] as const).map((one) => timedPrescriptionParts(hidden, single(hidden), one).head)
   expect(heads).toEqual(['', '12 reps'])
+})
+
+test.each([
+  ['25', 'time', '20 min', '25 min'],
+  ['25', 'time', '', '25 sec'],
+  ['6', 'distance', '5 km', '6 km'],
+  ['6', 'distance', '5', '6'],
+  ['2 min', 'time', '45 sec', '2 min'],
+  ['8', 'reps', '10', '8'],
+])('a week with "%s" as %s in place of "%s" asks for "%s"', (text, type, own, stored) => {
+  expect(withMetricUnit(text, type, own)).toBe(stored)
 })
