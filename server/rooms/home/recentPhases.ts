@@ -94,7 +94,8 @@ function phaseToJudge(
   goal = 0,
 ): ClientFacts['phase'] {
   const aim = running && AIMS[running.phase_type]
-  if (!aim || running.start_date > since) return undefined
+  const weight = averages.at(-1)
+  if (!aim || !weight || running.start_date > since) return undefined
   const weeks = [
     { week_start: since, week_end: shiftIsoDate(since, 6) },
     { week_start: shiftIsoDate(since, 7), week_end: shiftIsoDate(day, -7) },
@@ -104,7 +105,7 @@ function phaseToJudge(
   if (strategies.flat().some(({ type }) => type === 'diet_break')) return undefined
   const label = phaseLabel(running)
   if (aim !== 'down') return { label, aim }
-  if ((averages.at(-1) ?? Infinity) <= goal * (1 + HELD_WITHIN)) return { label, aim, held: 'at the goal weight' }
+  if (weight <= goal * (1 + HELD_WITHIN)) return { label, aim, held: 'at the goal weight' }
   // Each week with its refeed is like the others.
   const [before, , lately] = strategies.map((week) => week.flatMap(({ dates }) => dates).length)
   return lately! > before! ? { label, aim, held: 'after a refeed' } : { label, aim }

@@ -47,9 +47,10 @@ export function recentWeights(store: Store, clients: ClientRow[], now: Date) {
       const averages = [2, 1, 0].map((weeksBack) => {
         const to = shiftIsoDate(day, -7 * weeksBack)
         const from = shiftIsoDate(to, 1 - 7 * weeks)
+        const weekBefore = shiftIsoDate(to, -7)
         const known = own.filter(({ date }) => date >= from && date <= to)
-        const isOfThisWeek = known.some(({ date }) => date > shiftIsoDate(to, -7))
-        return known.length >= 3 && isOfThisWeek ? meanOf(known.map(({ kg }) => kg)) : null
+        const isWeighed = known.length >= 3 && known.some(({ date }) => date > weekBefore)
+        return isWeighed ? meanOf(known.map(({ kg }) => kg)) : null
       })
       return { averages, since: shiftIsoDate(day, 1 - 7 * (weeks + 2)) }
     })
