@@ -135,6 +135,32 @@ test('a client who is handed over brings as unread what nobody has read, and nob
   expect(await unread()).toBe(1)
 })
 
+test('a question that only a coach has read who then leaves is unread for who has the client now, unless answered', async () => {
+  const { restricted, owner, clientWrites, anna, boris, orgId, store, server } = await chat()
+  const unread = async () => (await restricted.get(`/messaging/sync?org_id=${orgId}`)).data.unread_total
+  const handOver = (client_ids: string[]) =>
+    owner.put('/team/client-assignments', { org_id: orgId, team_user_id: restricted.user!.id, client_ids })
+  for (const [isAnswered, isGoneFirst] of [
+    [false, false],
+    [false, true],
+    [true, false],
+  ]) {
+    const tom = server.member('Tom', orgId, 'coach')
+    const leave = () => store.removeWhere(memberships, { org_id: orgId, user_id: tom.user!.id })
+    const { conversation_id } = clientWrites(boris, 'Which weight now?')
+    await tom.post(`/conversations/${conversation_id}/read`)
+    if (isAnswered) await tom.post('/chat-messages', { conversation_id, body: '60 kg' })
+    if (isGoneFirst) leave()
+    await handOver([anna.id, boris.id])
+    expect(await unread()).toBe(isGoneFirst ? 1 : 0)
+    leave()
+    expect(await unread()).toBe(isAnswered ? 0 : 1)
+    await restricted.post(`/conversations/${conversation_id}/read`)
+    expect(await unread()).toBe(0)
+    await handOver([anna.id])
+  }
+})
+
 test('a message to many greets each by name, and tells who did not get it', async () => {
   const { owner, open, anna, boris, orgId, store } = await chat()
   await owner.patch(`/clients/${boris.id}`, { status: 'archived' })

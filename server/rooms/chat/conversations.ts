@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { SMALLEST_GROUP } from '@/lib/chat/inbox'
 import { type Caller, clientOf, clientsSeen, memberOf, passes, reachable, seesClient } from '../../access'
-import { clients, type Membership } from '../../accounts'
+import { clients, type Membership, memberships } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { conflict, invalid, notFound } from '../../errors'
 import { toTakeBack } from '../../idempotency'
@@ -16,6 +16,7 @@ import {
   conversationMembers,
   conversations,
   type MessageRow,
+  type ReadMark,
   readMarks,
 } from './records'
 
@@ -77,9 +78,11 @@ const joined = (call: Call, conversation: ConversationRow) => {
  */
 export function unreadMessages(call: Call, conversation: ConversationRow): MessageRow[] {
   const newest = conversation.last_client_message_at
-  const { read_at = '', created_at: marked_at = '' } =
-    call.store.get(readMarks, markId(conversation, call.user!.id)) ?? {}
-  if (!newest || newest <= read_at) return []
+  if (!newest) return []
+  const mark = call.store.get(readMarks, markId(conversation, call.user!.id))
+  const read_at = mark ? readUntilOf(call.store, conversation, mark) : ''
+  const marked_at = mark?.created_at ?? ''
+  if (newest <= read_at) return []
   const joined_at = memberOf(call, conversation.org_id).created_at ?? ''
   const readUntil = read_at > joined_at || marked_at > joined_at ? read_at : joined_at
   if (newest <= readUntil) return []
@@ -90,14 +93,32 @@ export function unreadMessages(call: Call, conversation: ConversationRow): Messa
 
 const markId = ({ id }: ConversationRow, userId: string) => `${id}:${userId}`
 
+const hasConversation = (store: Store, conversation: ConversationRow, user_id: string) =>
+  store
+    .list(memberships, { org_id: conversation.org_id, user_id })
+    .some((member) => mayOpen(store, member, conversation))
+
+/** What only a coach has read who no longer has the client waits for the next one, unless it was answered. */
+function readUntilOf(store: Store, conversation: ConversationRow, { read_at, reader }: ReadMark): string {
+  const { id, last_client_message_at: newest } = conversation
+  if (!reader || !newest || newest > read_at || hasConversation(store, conversation, reader)) return read_at
+  const since = store.list(chatMessages, { conversation_id: id, created_at: { from: newest } })
+  const isAnswered = since.some((one) => one.sender_type === 'coach' && one.delivery_status !== 'draft' && !one.sent_as)
+  return isAnswered ? read_at : new Date(Date.parse(newest) - 1).toISOString()
+}
+
 /** After a change of who sees whom: of a conversation that a member sees from now on, only what nobody has read is unread. */
 export function openConversations(store: Store, before: Membership, after: Membership) {
   const { org_id, user_id } = after
   for (const conversation of store.list(conversations, { org_id })) {
     if (mayOpen(store, before, conversation) || !mayOpen(store, after, conversation)) continue
-    const [latest] = store.list(readMarks, { conversation_id: conversation.id }, { order: '-read_at', limit: 1 })
+    const marks = store.list(readMarks, { conversation_id: conversation.id }, { order: '-read_at' })
+    const read_at = marks[0]?.read_at ?? ''
+    const readers = marks.filter((mark) => mark.read_at === read_at).map((mark) => mark.reader ?? mark.user_id)
+    const others = readers.includes(user_id) ? [] : readers
+    const reader = others.find((one) => hasConversation(store, conversation, one)) ?? others[0]
     const id = markId(conversation, user_id)
-    store.put(readMarks, { id, conversation_id: conversation.id, user_id, read_at: latest?.read_at ?? '' })
+    store.put(readMarks, { id, conversation_id: conversation.id, user_id, read_at, reader })
     threadChanged(store, conversation.id)
   }
 }
@@ -105,13 +126,14 @@ export function openConversations(store: Store, before: Membership, after: Membe
 export function markRead(call: Call, conversation: ConversationRow) {
   // An operator who looks at somebody's account has not read it for them.
   if (call.operator) return
-  const unread = unreadMessages(call, conversation)
-  if (unread.length === 0) return
+  const id = markId(conversation, call.user!.id)
+  const isHandedOver = Boolean(call.store.get(readMarks, id)?.reader)
+  if (!isHandedOver && unreadMessages(call, conversation).length === 0) return
   call.store.put(readMarks, {
-    id: markId(conversation, call.user!.id),
+    id,
     conversation_id: conversation.id,
     user_id: call.user!.id,
-    read_at: conversation.last_client_message_at!,
+    read_at: conversation.last_client_message_at ?? '',
   })
   threadChanged(call.store, conversation.id)
 }

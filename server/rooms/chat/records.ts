@@ -15,10 +15,12 @@ export type ConversationRow = Stored<
 export type ConversationMemberRow = Stored<Omit<lib.ConversationMember, 'client' | 'conversation'>>
 
 /** Until when one coach has read a conversation. */
-interface ReadMark extends Row {
+export interface ReadMark extends Row {
   conversation_id: string
   user_id: string
   read_at: string
+  /** Whose reading this is, where the client was handed over to the member, who has not looked themselves yet. */
+  reader?: string | null
 }
 
 type Joined = 'attachment_src' | 'attachment_download' | 'seen' | 'reactions'
