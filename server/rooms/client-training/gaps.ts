@@ -121,6 +121,16 @@ function emptyWeeks(calendar: PlanCalendar, phase: PlanPhase): EmptyWeeks[] {
   return ranges
 }
 
+/** The last day of the last week with workouts, where the program has later ones that lack them: then the client has nothing to do. */
+export function endOfWorkouts(calendar: PlanCalendar): IsoDay | null {
+  const { plan, dates, phases } = calendar
+  const last = Math.max(...[...filledWeeks(calendar)].map((week) => week ?? 0))
+  if (!dates || last < 1 || plan.run_mode === 'in_order') return null
+  const [, end] = programWeekRange(dates.start, last, dates.weekStartsOn)
+  const later = phases.filter(({ lastWeek }) => lastWeek > last)
+  return later.some((phase) => emptyWeeks(calendar, phase).some(({ from }) => from > end)) ? end : null
+}
+
 const inNewOrder = (calendar: PlanCalendar, phase: PlanPhase) =>
   reassignDays(calendar, phase, sharingDays(calendar, phase.rotation))
 

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { shiftIsoDate } from '@/lib/base/dates'
 import type { NeedsYouEntry } from '@/lib/home/needsYou'
+import type { PlanRow } from '@/lib/home/plansRenewal'
 import { clients } from '../../accounts'
 import { type Person, practice } from '../../testing'
 import { clientNutritionPlans } from '../client-nutrition'
@@ -241,7 +242,7 @@ it('tells for a week of a phase that has run out with nothing after it, unless t
 })
 
 it('names plans that end within two weeks, and those that ended with nothing after them', async () => {
-  const { store, owner, restricted, stranger, orgId, anna, boris } = onThursday()
+  const { server, store, owner, restricted, stranger, orgId, anna, boris } = onThursday()
   const program = (client: { id: string }, start: string, weeks: number, end_date: string | null = null) => {
     const about = { org_id: orgId, client_id: client.id }
     const plan = store.insert(clientPlans, {
@@ -284,12 +285,21 @@ it('names plans that end within two weeks, and those that ended with nothing aft
   program(boris, '2026-03-02', 12)
   expect(await ended()).toEqual([])
   expect((await renewal()).expired).toEqual([])
-  // Of its twelve weeks one has workouts.
+  // Of its twelve weeks one has workouts. Cardio beside them goes on.
   const { id } = store.list(clientPlans, { client_id: boris.id }, { order: '-start_date' })[0]!
-  const workout = { org_id: orgId, client_id: boris.id, client_plan_id: id, source_workout_session_id: 'squats' }
-  store.insert(clientSessions, { ...workout, scheduled_date: '2026-03-06', status: 'completed', metadata_json: null })
+  const program_phase_id = store.first(clientPlanPhases, { client_plan_id: id })!.id
+  const place = { org_id: orgId, client_id: boris.id, client_plan_id: id }
+  const on = (scheduled_date: string, source_workout_session_id: string) =>
+    store.insert(clientSessions, { ...place, scheduled_date, source_workout_session_id, status: 'scheduled' } as never)
+  on('2026-03-06', (await owner.post('/workout-sessions', { org_id: orgId, name: 'Squats', program_phase_id })).data.id)
+  on('2026-04-06', (await owner.post('/workout-sessions', { org_id: orgId, name: 'Run', client_plan_id: id })).data.id)
   expect((await renewal()).expired).toMatchObject([{ name: 'Calendar of From 2026-03-02', days_ago: 4 }])
   expect(await ended()).toEqual(['workout calendar **ended**, with nothing after'])
+  server.now = () => new Date('2026-03-05T10:00:00Z')
+  const ending = async () => (await renewal()).expiring.map((row: PlanRow) => row.name)
+  expect(await ending()).toEqual(['Calendar of From 2026-03-02', 'From 2026-02-16'])
+  program(boris, '2026-03-09', 12)
+  expect(await ending()).toEqual(['From 2026-02-16'])
   expect((await renewal(restricted)).nutrition_without_end.total).toBe(2)
   expect((await stranger.get(`/org/${orgId}/plans-renewal`)).status).toBe(403)
 })

@@ -1,16 +1,19 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
-import { programEndDate, programWeekRange } from '@/lib/client-training/planWeeks'
+import { programEndDate } from '@/lib/client-training/planWeeks'
 import type { PlanRow, PlansRenewal, PlanWithoutEnd } from '@/lib/home/plansRenewal'
 import type { ClientRow } from '../../accounts'
 import { type Call, cachedRoute } from '../../app'
 import { phaseSpans } from '../../engines/calendar'
 import type { Store } from '../../store'
 import { type ClientNutritionPlanRow, clientNutritionPlans } from '../client-nutrition'
+import { calendarOf } from '../client-training/calendar'
+import { endOfWorkouts } from '../client-training/gaps'
 import { type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions, planName } from '../client-training/records'
 import { weekStartUnder } from '../goals/targets'
 import { settingsOf } from '../settings/orgSettings'
+import { workouts } from '../workout/records'
 import { coachedClients, personOf } from './clients'
 
 const SOON_DAYS = 14
@@ -25,9 +28,12 @@ interface Lasting {
   isCalendar?: boolean
 }
 
-/** The plan that a coach has to renew: the one that runs, or the last one when nothing follows it. */
+/** The plan that a coach has to renew: the one that runs, or the last one when nothing follows it. The latest comes first. */
 function planToRenew(plans: Lasting[], today: IsoDay): Lasting | undefined {
-  const running = plans.filter((plan) => !plan.end || plan.end >= today)
+  const running = plans
+    .filter((plan) => !plan.end || plan.end >= today)
+    // Where another program follows, nobody needs the later weeks of this one.
+    .filter((plan, at) => at === 0 || !plan.isCalendar)
   if (running.length > 0) return running.find((plan) => plan.isMain) ?? running[0]
   return plans.toSorted((a, b) => b.end!.localeCompare(a.end!))[0]
 }
@@ -97,15 +103,13 @@ function clientPrograms(store: Store, org_id: string, now: Date) {
     (phase) => phase.client_plan_id,
   )
   const settings = settingsOf(store, org_id)
-  const lastWorkoutOf = lastWorkouts(store, [...byClient.values()].flat(), now)
+  const goOn = goingOn(store, [...byClient.values()].flat(), now)
   const endOf = (plan: ClientPlanRow, client: ClientRow): Pick<Lasting, 'end' | 'isCalendar'> => {
     const weeks = phaseSpans(phases.get(plan.id) ?? []).at(-1)?.lastWeek ?? 0
-    const weekStartsOn = weekStartUnder(settings, client)
-    const end = programEndDate(plan.start_date, weeks, weekStartsOn, plan.end_date)
+    const end = programEndDate(plan.start_date, weeks, weekStartUnder(settings, client), plan.end_date)
     const isFar = end && daysBetween(clientLocalDate(client.timezone, now), end) > SOON_DAYS
-    const last = isFar && lastWorkoutOf(plan)
-    const filled = last && programWeekRange(last, 1, weekStartsOn)[1]
-    return filled && filled < end ? { end: filled, isCalendar: true } : { end }
+    const endOnCalendar = isFar && !goOn.has(plan.id) && endOfWorkouts(calendarOf({ store, now }, plan))
+    return endOnCalendar ? { end: endOnCalendar, isCalendar: true } : { end }
   }
   return (client: ClientRow): Lasting[] =>
     (byClient.get(client.id) ?? []).map((plan) => ({
@@ -116,16 +120,18 @@ function clientPrograms(store: Store, org_id: string, now: Date) {
     }))
 }
 
-/** Tells the last workout on the calendar of a program that has none in the weeks after the next two. */
-function lastWorkouts(store: Store, plans: ClientPlanRow[], now: Date) {
+/** The programs with workouts in the weeks after the next two. Reading the whole calendar of each takes ten times as long. */
+function goingOn(store: Store, plans: ClientPlanRow[], now: Date): Set<string | null> {
   const today = clientLocalDate('UTC', now)
   const later = { from: shiftIsoDate(today, SOON_DAYS + 1), to: shiftIsoDate(today, SOON_DAYS + 14) }
-  const onCalendar = plans.filter((plan) => plan.run_mode !== 'in_order').map((plan) => plan.id)
-  const coming = store.pick(clientSessions, { client_plan_id: onCalendar, scheduled_date: later }, ['client_plan_id'])
-  const goOn = new Set(coming.map((session) => session.client_plan_id))
-  const ending = new Set(onCalendar.filter((id) => !goOn.has(id)))
-  return ({ id }: ClientPlanRow): IsoDay | undefined => {
-    if (!ending.has(id)) return undefined
-    return store.list(clientSessions, { client_plan_id: id }, { order: '-scheduled_date', limit: 1 })[0]?.scheduled_date
-  }
+  const sessions = store.pick(clientSessions, { client_plan_id: plans.map(({ id }) => id), scheduled_date: later }, [
+    'client_plan_id',
+    'source_workout_session_id',
+  ])
+  const ids = [...new Set(sessions.map((session) => session.source_workout_session_id))]
+  const ofPhases = store.pick(workouts, { id: ids }, ['id', 'program_phase_id']).filter((one) => one.program_phase_id)
+  // Cardio beside a program has days of its own.
+  const inTurn = new Set(ofPhases.map((one) => one.id))
+  const own = sessions.filter((session) => inTurn.has(session.source_workout_session_id))
+  return new Set(own.map((session) => session.client_plan_id))
 }
