@@ -158,21 +158,19 @@ function changedSets(store: Store) {
   }
 }
 
-/** Without sections that don't count on volume, such as warm-ups: what is done of them doesn't count either. */
+/** Without rows that ask for no working sets, such as runs, and warm-ups: what is done of them doesn't count either. */
 function setsOf(
   workout: Pick<WorkoutRow, 'content_json'> | undefined,
   type: WorkoutRow['workout_type'] | undefined,
   overrides: PlannedVolume['overrides'],
 ): number {
-  const counted = normalizeSections(workout?.content_json?.sections).filter((one) => asksForSets(one, type))
-  const sections = counted.map((section) => ({
+  const sections = normalizeSections(workout?.content_json?.sections).map((section) => ({
     ...section,
     groups: section.groups.map((group) => ({
       ...group,
-      exercises: group.exercises.map((row) => ({
-        ...row,
-        setsCount: Number(overrides[row.id]?.sets ?? row.setsCount),
-      })),
+      exercises: group.exercises
+        .filter((row) => asksForSets(section, type, row))
+        .map((row) => ({ ...row, setsCount: Number(overrides[row.id]?.sets ?? row.setsCount) })),
     })),
   }))
   return workoutStats(sections).totalSets

@@ -1,7 +1,7 @@
 import { type DayRange, daysBetween } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { liftedKg } from '@/lib/training-log/bestSets'
-import { contentRows } from '@/lib/training-log/contentRows'
+import { contentRows, type StoredExerciseRow } from '@/lib/training-log/contentRows'
 import { isCardioLog, toLoggedSet } from '@/lib/training-log/history'
 import type { SetLog, TestedRecords } from '@/lib/training-log/records'
 import { workingSets } from '@/lib/training-log/sets'
@@ -89,21 +89,23 @@ export function loggedWork(store: Store, client_id: string, days: DayRange): Log
 }
 
 /**
- * The same without the sets of sections that didn't count on volume when the workout was done, such as warm-ups. Rows that
+ * The same without the sets of rows that asked for none when the workout was done, such as runs, and warm-ups. Rows that
  * nobody can look up any more still count.
  */
 export function workOnVolume(
   store: Store,
   client_id: string,
   days: DayRange,
-  counts: (section: WorkoutSection, workoutType?: string) => boolean = asksForSets,
+  counts: (section: WorkoutSection, workoutType: string | undefined, row: StoredExerciseRow) => boolean = asksForSets,
 ): LoggedWork[] {
   const logs = loggedWork(store, client_id, days)
   const ids = [...new Set(logs.flatMap((log) => log.source_workout_session_id ?? []))]
   const contentThen = earlierContentFinder(store, ids, store.get(clients, client_id)?.timezone)
   const types = store.fieldOf(workouts, ids, 'workout_type')
   const rowsOf = (id: string, content: unknown) =>
-    new Set(contentRows(content).flatMap(({ row, section }) => (counts(section, types.get(id)) ? [] : (row.id ?? []))))
+    new Set(
+      contentRows(content).flatMap(({ row, section }) => (counts(section, types.get(id), row) ? [] : (row.id ?? []))),
+    )
   const now = new Map(store.list(workouts, { id: ids }).map(({ id, content_json }) => [id, rowsOf(id, content_json)]))
   return logs.map((log) => {
     const id = log.source_workout_session_id ?? ''

@@ -385,6 +385,18 @@ test('sets of a section that doesn’t count on volume are neither planned nor d
   expect(await figures()).toMatchObject({ sets_planned: 0, sets_done: 0 })
 })
 
+test('the intervals of a run beside lifts are no working sets', async () => {
+  const { owner, anna, push, set, draft, bench } = await afterTuesday()
+  const rows = [{ id: 'lift' }, { id: 'run', rowKind: 'cardio' }]
+  const exercises = rows.map((row) => ({ ...row, exerciseId: bench.id, setsCount: 4, sets: [] }))
+  const sections = [{ id: 's', countOnVolume: true, groups: [{ id: 'g', type: 'single', exercises }] }]
+  await owner.patch(`/workout-sessions/${push.id}`, { content_json: { sections } })
+  const set_logs = rows.map(({ id }) => ({ ...set(id, 80, 8), program_row_id: id }))
+  await owner.post('/workout-logs', { ...draft, set_logs })
+  const [week] = (await owner.get(`/clients/${anna.id}/week-stats?from=${day}&to=${day}`)).data
+  expect(week).toMatchObject({ sets_planned: 4, sets_done: 1, tonnes_kg: 640 })
+})
+
 test('what was done or missed is held against what the workout asked for then', async () => {
   const { owner, anna, later, push, set, draft, bench } = await afterTuesday()
   const content = (exerciseId: string, setsCount: number) => {

@@ -1,6 +1,7 @@
 import { type Exercise, type LibraryRecord, primaryMusclesOf } from '@/lib/exercises/records'
 import { canonicalOrNormalized, canonicalTaxonomyValue, muscleSlug } from '@/lib/exercises/taxonomy'
 import { DEFAULT_VOLUME_COUNTING_MODALITIES } from '@/lib/settings/orgSettings'
+import { isCardioRow } from './cardio'
 import { exerciseSetCount } from './counts'
 import type { ExerciseGroup, ExerciseRow, WorkoutSection } from './records'
 
@@ -74,9 +75,12 @@ function withoutUsualShares(exercise: LibraryRecord): LibraryRecord {
   return isUsual ? { ...exercise, volume_allocation_json: null } : exercise
 }
 
-/** Whether a section asks for working sets. The runs and rides of cardio are none, unless a section was told to count. */
-export const asksForSets = (section: Pick<WorkoutSection, 'countOnVolume'>, workoutType?: string | null) =>
-  workoutType === 'cardio' ? section.countOnVolume === true : section.countOnVolume !== false
+/** Whether a row asks for working sets. Runs and rides don't, unless their section of a cardio workout was told to count. */
+export const asksForSets = (
+  section: Pick<WorkoutSection, 'countOnVolume'>,
+  workoutType: string | null | undefined,
+  row: Partial<ExerciseRow>,
+) => (workoutType === 'cardio' ? section.countOnVolume === true : section.countOnVolume !== false && !isCardioRow(row))
 
 /** Whether the sets of a workout section count as training volume; those of a timed one only when told so. */
 export function countsTowardVolume(section: { countOnVolume?: boolean | null; isTimed?: boolean | null }): boolean {
