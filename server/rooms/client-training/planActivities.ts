@@ -56,6 +56,16 @@ const activitiesOfPlan = (store: Store, plan: Pick<ClientPlanRow, 'id' | 'client
 const isComing = ({ status, scheduled_date }: ActivityRow, today: IsoDay) =>
   status === 'pending' && scheduled_date >= today
 
+/** Stays on its day, and its week comes again without it. */
+const HISTORY = { place: null, of_earlier_run: true }
+
+/** What was missed or skipped, as workouts are. A check-in is still owed, and a message has nothing to do. */
+const isMissedTask = (activity: ActivityRow, today: IsoDay) =>
+  !isComing(activity, today) &&
+  activity.status !== 'completed' &&
+  activity.activity_type !== 'checkin' &&
+  activity.activity_type !== 'auto_message'
+
 const programRestDays = (store: Store, plan: ClientPlanRow) =>
   store.list(restDays, { client_plan_id: plan.id }).filter((day) => day.from_program)
 
@@ -210,8 +220,9 @@ function removeActivity(store: Store, activity: ActivityRow) {
 }
 
 /**
- * The program's weeks have moved, and what it brought along goes with them. Nothing lands before today or behind the end:
- * what has no day is remembered. Rest days that the coach has set stay on their dates.
+ * The program's weeks have moved, and what it brought along goes with them. What was missed stays, and comes again with its
+ * week. Nothing lands before today or behind the end: what has no day is remembered. Rest days that the coach has set stay
+ * on their dates.
  */
 export function moveActivities(call: Planner, before: PlanCalendar, after: PlanCalendar) {
   const { store } = call
@@ -226,6 +237,7 @@ export function moveActivities(call: Planner, before: PlanCalendar, after: PlanC
   }
 
   const off: OffActivity[] = []
+  const again: OffActivity[] = []
   for (const activity of activitiesOfPlan(store, plan)) {
     const { id, scheduled_date, unsent_because } = activity
     const place = placeOfItem(before, activity, scheduled_date)
@@ -234,7 +246,10 @@ export function moveActivities(call: Planner, before: PlanCalendar, after: PlanC
     const date = dayOf(one)
     // A message that the client never got comes again with its week.
     const comesAgain = unsent_because && date && date !== scheduled_date
-    if (!isComing(activity, today) && !comesAgain) {
+    if (isMissedTask(activity, today) && date && date !== scheduled_date) {
+      again.push(one)
+      store.update(scheduledActivities, id, HISTORY)
+    } else if (!isComing(activity, today) && !comesAgain) {
       // What is over stays on its day and keeps its place.
       const kept = !activity.place && placeToKeep(after, place, scheduled_date)
       if (kept) store.update(scheduledActivities, id, { place: kept })
@@ -265,7 +280,7 @@ export function moveActivities(call: Planner, before: PlanCalendar, after: PlanC
     if (!date || !putRestDay(store, plan, date, one.reason ?? null)) off.push(one)
   }
   const tasks = known.filter(({ activity_type }) => activity_type !== 'rest_day')
-  const coming = tasks.filter((one) => dayOf(one))
+  const coming = [...again, ...tasks.filter((one) => dayOf(one))]
   addPlanActivities(
     call,
     plan,
@@ -299,10 +314,9 @@ export function forgetComingActivities(call: Planner, plan: ClientPlanRow) {
   const { store } = call
   const today = todayOf(call, plan)
   removePlanActivities(call, plan)
-  const history = { place: null, of_earlier_run: true }
-  for (const { id } of activitiesOfPlan(store, plan)) store.update(scheduledActivities, id, history)
+  for (const { id } of activitiesOfPlan(store, plan)) store.update(scheduledActivities, id, HISTORY)
   for (const { id, date } of programRestDays(store, plan)) {
     if (date >= today) store.remove(restDays, id)
-    else store.update(restDays, id, history)
+    else store.update(restDays, id, HISTORY)
   }
 }

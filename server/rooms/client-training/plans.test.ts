@@ -776,6 +776,32 @@ test('an archived program comes back whole, with all that it brought along', asy
   expect([(await calendar()).slice(2), await messages()]).toEqual([['04-07 A', '04-10 B'], []])
 })
 
+test('cardio that was missed comes again with its week, once, and not after the coach has removed it', async () => {
+  const { owner, anna, at } = inMarch()
+  const base = await program(owner, { Build: [3, 'A'] })
+  const run = { phase_id: base.phases[0]!.id, activity_type: 'cardio', day_index: 5 }
+  for (const week_index of [1, 2, 3]) {
+    const config_json = { notes: `Ride ${week_index}` }
+    await owner.post(`/programs/${base.id}/activities`, { ...run, week_index, config_json })
+  }
+  const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1] })
+  const planned = async () => (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data
+  const days = async () => (await planned()).map((one: ScheduledActivity) => one.scheduled_date.slice(5))
+  const start = (start_date: string) => owner.post(`/client-plans/${planId}/change-start`, { start_date })
+  const [first] = await planned()
+  await owner.patch(`/scheduled-activities/${first.id}`, { status: 'completed' })
+
+  // Ill in the second week.
+  at('2025-03-17')
+  await start('2025-03-10')
+  expect(await days()).toEqual(['03-08', '03-15', '03-22', '03-29'])
+  await start('2025-03-17')
+  expect(await days()).toEqual(['03-08', '03-15', '03-29', '04-05'])
+  await owner.delete(`/scheduled-activities/${(await planned())[2].id}`)
+  await start('2025-03-10')
+  expect(await days()).toEqual(['03-08', '03-15', '03-29'])
+})
+
 test('a program that is given in its middle brings the messages from today on', async () => {
   const { owner, anna, server, at } = inMarch()
   const base = await program(owner, { Build: [4, 'A'] })
