@@ -56,6 +56,15 @@ test('what is kept for a client is true after every kind of change, and read aga
   expect(now()).toEqual({ anna: 0, boris: 0 })
 })
 
+test('what depends on the day is worked out anew on the next one', () => {
+  const store = new Store()
+  const weekdays = cachedByOwner((_, clients, now) => new Map(clients.map((id) => [id, now.getUTCDay()])), {
+    isOfDay: true,
+  })
+  const on = (moment: string) => weekdays(store, ['anna'], new Date(moment))('anna')
+  expect([on('2026-03-01T23:00:00Z'), on('2026-03-02T01:00:00Z')]).toEqual([0, 1])
+})
+
 test('what is cached for a client follows a shared record that it was made from, and no other', () => {
   const store = new Store()
   const recipes = collection<Row & { kcal: number }>('test_recipes', {})

@@ -12,17 +12,25 @@ import type { ListOptions } from './store/query'
  * `read` gets the owners that are missing and returns what it found by owner; the cache learns its sources from what
  * that reads. A change to an owner's record drops that owner's entry, so no entry may depend on another owner's records.
  * A change to a shared record that was read, such as a library workout, drops all. `read` may leave out what is long
- * past, since that only gets older.
+ * past, since that only gets older. What depends on the day in other ways `isOfDay`, and is read anew on the next.
  */
-export function cachedByOwner<Found>(read: (store: Store, owners: string[], now: Date) => Map<string, Found>) {
+export function cachedByOwner<Found>(
+  read: (store: Store, owners: string[], now: Date) => Map<string, Found>,
+  { isOfDay = false } = {},
+) {
   const cacheOf = forEachStore(() => ({
+    day: '',
     entries: new Map<string, Found | undefined>(),
     everAsked: new Set<string>(),
     sources: new Map() as Reads,
   }))
 
   return (store: Store, owners: string[], now = new Date()): ((owner: string) => Found | undefined) => {
-    const { entries, everAsked, sources } = cacheOf(store)
+    const cache = cacheOf(store)
+    const { entries, everAsked, sources } = cache
+    const day = isOfDay ? now.toISOString().slice(0, 10) : ''
+    if (day !== cache.day) entries.clear()
+    cache.day = day
     const dropChanged = (kind: string, changed: string[]) => {
       const own = changed.filter((owner) => everAsked.has(owner))
       for (const owner of own) entries.delete(owner)

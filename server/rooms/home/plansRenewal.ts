@@ -3,8 +3,9 @@ import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { programEndDate } from '@/lib/client-training/planWeeks'
 import type { PlanRow, PlansRenewal, PlanWithoutEnd } from '@/lib/home/plansRenewal'
-import type { ClientRow } from '../../accounts'
+import { type ClientRow, clients } from '../../accounts'
 import { type Call, cachedRoute } from '../../app'
+import { cachedByOwner } from '../../cache'
 import { phaseSpans } from '../../engines/calendar'
 import type { Store } from '../../store'
 import { type ClientNutritionPlanRow, clientNutritionPlans } from '../client-nutrition'
@@ -42,13 +43,10 @@ cachedRoute('/org/:orgId/plans-renewal', (call) => plansToRenew(call, coachedCli
 
 /** Plans that end soon or have ended with nothing after them, of clients of one organisation. */
 export function plansToRenew({ store, now }: Pick<Call, 'store' | 'now'>, clients: ClientRow[]): PlansRenewal {
-  const org_id = clients[0]?.org_id ?? ''
-  const programsOf = clientPrograms(store, org_id, now)
-  const nutritionOf = groupBy(
-    store
-      .list(clientNutritionPlans, { org_id }, { order: '-created_at', without: ['content_json'] })
-      .filter((plan) => plan.status === 'active' && plan.plan_category !== 'override'),
-    (plan) => plan.client_id,
+  const plansOf = plansOfClients(
+    store,
+    clients.map((client) => client.id),
+    now,
   )
   const rows: PlanRow[] = []
   const endless: PlanWithoutEnd[] = []
@@ -66,9 +64,9 @@ export function plansToRenew({ store, now }: Pick<Call, 'store' | 'now'>, client
       const name = isCalendar ? `Calendar of ${plan.name}` : plan.name
       rows.push({ id, ...person, name, plan_type, ...when, ...(isCalendar && { is_calendar: true }) })
     }
-    add(planToRenew(programsOf(client), today), 'training')
+    const { programs, nutrition } = plansOf(client.id)!
+    add(planToRenew(programs, today), 'training')
 
-    const nutrition = (nutritionOf.get(client.id) ?? []).map(lastingNutrition)
     nutritionPlans += nutrition.length
     add(planToRenew(nutrition, today), 'nutrition')
     for (const plan of nutrition.filter(({ end }) => !end)) {
@@ -84,6 +82,28 @@ export function plansToRenew({ store, now }: Pick<Call, 'store' | 'now'>, client
   }
 }
 
+/** Calendars are long to read, and the dashboard asks after every change. */
+const plansOfClients = cachedByOwner(
+  (store, clientIds, now) => {
+    const people = store.list(clients, { id: clientIds })
+    const programsOf = clientPrograms(store, people, now)
+    const own = { client_id: clientIds, status: 'active' } as const
+    const nutritionOf = groupBy(
+      store
+        .list(clientNutritionPlans, own, { order: '-created_at', without: ['content_json'] })
+        .filter((plan) => plan.plan_category !== 'override'),
+      (plan) => plan.client_id,
+    )
+    return new Map(
+      people.map((client) => {
+        const nutrition = (nutritionOf.get(client.id) ?? []).map(lastingNutrition)
+        return [client.id, { programs: programsOf(client), nutrition }]
+      }),
+    )
+  },
+  { isOfDay: true },
+)
+
 const lastingNutrition = (plan: Omit<ClientNutritionPlanRow, 'content_json'>): Lasting => ({
   id: plan.id,
   name: plan.name,
@@ -92,17 +112,15 @@ const lastingNutrition = (plan: Omit<ClientNutritionPlanRow, 'content_json'>): L
 })
 
 /** The training programs of a client. Cardio runs beside them and needs no renewal. */
-function clientPrograms(store: Store, org_id: string, now: Date) {
-  const plans = store.list(clientPlans, { org_id }, { order: ['-start_date', '-created_at'] })
+function clientPrograms(store: Store, people: ClientRow[], now: Date) {
+  const own = { client_id: people.map((client) => client.id) }
+  const plans = store.list(clientPlans, own, { order: ['-start_date', '-created_at'] })
   const byClient = groupBy(
     plans.filter((plan) => !plan.is_cardio && plan.start_date),
     (plan) => plan.client_id,
   )
-  const phases = groupBy(
-    store.list(clientPlanPhases, { org_id }, { order: 'order_index' }),
-    (phase) => phase.client_plan_id,
-  )
-  const settings = settingsOf(store, org_id)
+  const phases = groupBy(store.list(clientPlanPhases, own, { order: 'order_index' }), (phase) => phase.client_plan_id)
+  const settings = settingsOf(store, people[0]?.org_id ?? '')
   const goOn = goingOn(store, [...byClient.values()].flat(), now)
   const endOf = (plan: ClientPlanRow, client: ClientRow): Pick<Lasting, 'end' | 'isCalendar'> => {
     const weeks = phaseSpans(phases.get(plan.id) ?? []).at(-1)?.lastWeek ?? 0
