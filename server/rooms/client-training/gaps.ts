@@ -1,11 +1,20 @@
 import { z } from 'zod'
 import type { IsoDay } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
+import { daysIntoWeek } from '@/lib/base/weekStart'
 import { programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { CalendarGaps, EmptyWeeks } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { earliest, programEnd, usualWeekdays, weekdayOf } from '../../engines/calendar'
+import {
+  earliest,
+  programEnd,
+  rotateWorkouts,
+  type Slot,
+  usualWeekdays,
+  type Weeks,
+  weekdayOf,
+} from '../../engines/calendar'
 import { invalid } from '../../errors'
 import {
   applyToCalendar,
@@ -131,6 +140,39 @@ export function endOfWorkouts(calendar: PlanCalendar): IsoDay | null {
   return later.some((phase) => emptyWeeks(calendar, phase).some(({ from }) => from > end)) ? end : null
 }
 
+/** What a usual week holds, in order. None where the workouts take turns: then a weekday has another one each week. */
+function usualWeek(calendar: PlanCalendar, phase: PlanPhase, rotation: string[]): Map<number, string> {
+  const workouts = new Map<number, string>()
+  for (const session of ofRun(calendar).filter(ofPhase(phase))) {
+    const { source_workout_session_id: workoutId, scheduled_date, place } = session
+    if (isByHand(session) || !rotation.includes(workoutId)) continue
+    const weekday = place?.weekday ?? weekdayOf(scheduled_date)
+    if ((workouts.get(weekday) ?? workoutId) !== workoutId) return new Map()
+    workouts.set(weekday, workoutId)
+  }
+  const placed = new Set(workouts.values())
+  if (!rotation.every((id) => placed.has(id))) return new Map()
+  const into = (weekday: number) => daysIntoWeek(weekday, calendar.dates?.weekStartsOn ?? 1)
+  return new Map([...workouts].sort(([a], [b]) => into(a) - into(b)))
+}
+
+/**
+ * Workouts for weeks that have none. Each goes on its own weekday again; on other days the week begins with its first one.
+ * After a week that ended with a race in place of the long run, that run would otherwise come next, on a Tuesday.
+ */
+function slotsOfWeeks(calendar: PlanCalendar, phase: PlanPhase, days: number[], weeks: Weeks): Slot[] {
+  const rotation = sharingDays(calendar, phase.rotation)
+  const slots = rotationSlots(calendar, { ...phase, rotation }, days, { weeks, from: calendar.today })
+  const usual = usualWeek(calendar, phase, rotation)
+  if (usual.size === 0) return slots
+  if (usual.size === days.length && days.every((day) => usual.has(day)))
+    return slots.map(({ date }) => ({ date, workoutId: usual.get(weekdayOf(date))! }))
+  return rotateWorkouts(
+    slots.map(({ date }) => date),
+    [...usual.values()],
+  )
+}
+
 const inNewOrder = (calendar: PlanCalendar, phase: PlanPhase) =>
   reassignDays(calendar, phase, sharingDays(calendar, phase.rotation))
 
@@ -173,8 +215,7 @@ planChange('/client-plans/:id/calendar-fill', (call) => {
   const add = (fill_weeks ? calendar.phases : []).flatMap((phase) =>
     emptyWeeks(calendar, phase).flatMap(({ from_week, to_week }) => {
       const weeks = { firstWeek: phase.firstWeek + from_week - 1, lastWeek: phase.firstWeek + to_week - 1 }
-      const rotation = sharingDays(calendar, phase.rotation)
-      return rotationSlots(calendar, { ...phase, rotation }, chosen, { weeks, from: calendar.today })
+      return slotsOfWeeks(calendar, phase, chosen, weeks)
     }),
   )
   applyToCalendar(call, plan, { add, ...(add.length > 0 && { training_days: chosen }) })

@@ -439,6 +439,35 @@ test('the calendar says what it lacks, and is filled on request', async () => {
   expect(await calendar()).toEqual(['03-05 A', '03-10 C', '03-12 A', '03-17 C', '03-19 A'])
 })
 
+test.each([
+  [
+    [2, 4, 0],
+    ['03-18 A', '03-20 B', '03-23 C'],
+  ],
+  // Without its Sunday, and on other days, a week begins with its first workout.
+  [
+    [2, 4],
+    ['03-18 A', '03-20 B'],
+  ],
+  [
+    [1, 3, 6],
+    ['03-17 A', '03-19 B', '03-22 C'],
+  ],
+])(
+  'a week more goes on like those before, also after one whose last workout gave way: days %j',
+  async (days, expected) => {
+    const { owner, anna, calendar } = inMarch()
+    const base = await program(owner, { Build: [2, 'ABC'] })
+    const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [2, 4, 0] })
+    const sessions: ClientSession[] = (await owner.get(`/clients/${anna.id}/client-sessions`)).data
+    await owner.delete(`/client-sessions/${sessions.at(-1)!.id}`)
+    const [phase] = (await planOf(owner, anna.id, planId)).phases
+    await owner.patch(`/client-plans/${planId}/phases/${phase.id}`, { duration_value: 3 })
+    await owner.post(`/client-plans/${planId}/calendar-fill`, { fill_weeks: true, days })
+    expect((await calendar()).filter((day) => day >= '03-17')).toEqual(expected)
+  },
+)
+
 test('later phases follow when one before them becomes longer or goes', async () => {
   const { owner, anna, calendar } = inMarch()
   const base = await program(owner, { Build: [1, 'A'], Peak: [1, 'B'] })
