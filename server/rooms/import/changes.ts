@@ -141,9 +141,10 @@ export function detailsByLabel({ profiles }: ImportPlan): Map<string, Record<str
 const compared = (field: string, value: unknown) =>
   field === 'phone' ? String(value).replace(/\D/g, '').slice(-8) : normalizeSearchText(String(value).trim())
 
-/** The empty fields of known clients that lists fill, by client, and what else lists say otherwise than recorded. */
+/** The empty fields of known clients that lists fill, and those that hold the same, by client; and what lists say otherwise. */
 export function profileChanges(store: Store, plan: ImportPlan) {
   const filled = new Map<string, Record<string, unknown>>()
+  const same = new Map<string, string[]>()
   const different = new Set<string>()
   for (const [label, { full_name: _, ...fields }] of detailsByLabel(plan)) {
     const person = plan.personOf(label)
@@ -153,11 +154,14 @@ export function profileChanges(store: Store, plan: ImportPlan) {
     const isEmpty = ([field]: [string, unknown]) => (now[field as keyof ClientRow] ?? '') === ''
     const empty = Object.entries(fields).filter(isEmpty)
     if (empty.length > 0) filled.set(id, { ...filled.get(id), ...Object.fromEntries(empty) })
-    for (const [field, value] of Object.entries(fields))
-      if (!isEmpty([field, value]) && compared(field, value) !== compared(field, now[field as keyof ClientRow]))
-        different.add(`${field.replaceAll('_', ' ').replace(' cm', '')} "${value}" of ${person.client.full_name}`)
+    for (const [field, value] of Object.entries(fields)) {
+      if (isEmpty([field, value])) continue
+      if (compared(field, value) === compared(field, now[field as keyof ClientRow]))
+        same.set(id, [...(same.get(id) ?? []), field])
+      else different.add(`${field.replaceAll('_', ' ').replace(' cm', '')} "${value}" of ${person.client.full_name}`)
+    }
   }
-  return { filled, different: [...different] }
+  return { filled, same, different: [...different] }
 }
 
 /** Less is a matter of rounding: 2 kcal of 100 g, or a gram of anything. */

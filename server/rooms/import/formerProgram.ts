@@ -1,11 +1,15 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import type { IsoDay } from '@/lib/base/dates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import type { WeekStart } from '@/lib/base/weekStart'
 import type { ClientRow } from '../../accounts'
+import { weeksLater } from '../../engines/calendar'
 import type { Store } from '../../store'
 import { calendarOf, type Planner } from '../client-training/calendar'
 import { lastDayOf } from '../client-training/mainPlan'
 import { endBefore, endPlan } from '../client-training/plans'
 import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions } from '../client-training/records'
+import { MONDAY } from '../client-training/weekStart'
+import { weekStartOfClient } from '../goals/targets'
 import { type EndedProgram, imports } from './records'
 
 /** Of which an imported program takes the place: the main one, and those that run beside it. */
@@ -14,6 +18,20 @@ export function runningPrograms(store: Store, { id, timezone }: Pick<ClientRow, 
   return store
     .list(clientPlans, { client_id: id, is_main: true })
     .flatMap((plan) => [...(isOver(store, plan, today) ? [] : [plan]), ...runningBeside(store, plan, today)])
+}
+
+/**
+ * The start with which an imported program goes on where the running one is: that one's own, unless another number of the
+ * client's weeks than of the program's has begun since.
+ */
+export function startToGoOn(store: Store, client: ClientRow, former: ClientPlanRow[]): IsoDay | undefined {
+  const today = clientLocalDate(client.timezone)
+  const start = former.flatMap(({ start_date }) => start_date ?? []).find((day) => day < today)
+  if (!start) return undefined
+  const weeksSince = (weekStartsOn: WeekStart) => weeksLater({ start, end: null, weekStartsOn }, today)
+  const weeks = weeksSince(MONDAY)
+  if (weeksSince(weekStartOfClient(store, client)) === weeks) return start
+  return weeks > 0 ? shiftIsoDate(today, -7 * weeks) : undefined
 }
 
 /** What came from the same file as this one, also as a current program. */

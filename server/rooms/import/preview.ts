@@ -1,4 +1,3 @@
-import { clientLocalDate } from '@/lib/base/clientDates'
 import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
@@ -12,7 +11,7 @@ import { nutritionPlans } from '../nutrition'
 import { programs } from '../program/records'
 import type { PlanItem } from './analysis/plans'
 import { type EntryCounts, entryChanges, foodChanges, formChanges, metricChanges, profileChanges } from './changes'
-import { runningPrograms } from './formerProgram'
+import { runningPrograms, startToGoOn } from './formerProgram'
 import type { ImportPlan } from './plan'
 import { unitQuestions, wordQuestion } from './questions'
 import { programsMade } from './readings'
@@ -151,9 +150,7 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
   const isReplaced = plan.programs.some(({ sheet }) => sheet.disposition === 'assign')
   const client = plan.subject?.kind === 'client' ? plan.subject.client : null
   const former = isReplaced && client ? runningPrograms(store, client) : []
-  const begunOn = former
-    .flatMap(({ start_date }) => start_date ?? [])
-    .find((day) => day < clientLocalDate(client?.timezone))
+  const goesOnFrom = client && startToGoOn(store, client, former)
   const current = plan.nutritionPlans.findLast(({ sheet }) => sheet.disposition === 'assign')
   const alike = (of: typeof programs | typeof nutritionPlans, name: string) =>
     store.first(of as typeof programs, { org_id: situation.org_id, name }) ? ' There is one of this name already.' : ''
@@ -175,8 +172,8 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
       (one) =>
         `Their program "${planName(one)}" ends yesterday: the new one takes its place. What is done of the old one doesn't count in it.`,
     ),
-    begunOn &&
-      `If it is the same program, corrected: after the import, "Change Start Date" to ${planDay(begunOn)} lets it go on in the week in which the client is.`,
+    goesOnFrom &&
+      `If it is the same program, corrected: after the import, "Change Start Date" to ${planDay(goesOnFrom)} lets it go on in the week in which the client is.`,
     created > 0 && `${pluralize(created, 'exercise')} will be added to your library.`,
     ...plan.nutritionPlans.map((one) => {
       const { sheet, reading } = one

@@ -93,6 +93,8 @@ export type JournalStep =
   | { kind: 'found'; ids: string[] }
   /** Empty fields of a client that were filled; `before` is when they had last changed. */
   | { kind: 'filled'; client_id: string; fields: Record<string, unknown>; at?: string; before?: string }
+  /** Fields of a client that were filled already and that the file says as well. */
+  | { kind: 'same'; client_id: string; fields: string[] }
   /** What a client followed before. */
   | { kind: 'former_plan'; plan: 'nutrition' | 'training'; id: string; ended?: EndedProgram }
 

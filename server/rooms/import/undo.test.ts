@@ -286,6 +286,26 @@ test('notes of a list stand among those of the client, and go with the undo, unl
   expect((await owner.post(`/imports/${other.id}/undo`)).data.result.undone).toMatchObject({ entries_deleted: 1 })
 })
 
+test('what a list filled in for clients stays as long as another list says the same', async () => {
+  const details = 'Name,Phone,Notes\nAnna Berg,5550101,Allergic to nuts'
+  for (const isOldFirst of [true, false]) {
+    const here = practice()
+    const { store, owner, anna } = here
+    const { review, confirm } = importer(here)
+    const older = await confirm(await review('clients.csv', details))
+    const newer = await confirm(await review('clients march.csv', details))
+    const undo = async ({ id }: { id: string }) => (await owner.post(`/imports/${id}/undo`)).data.result.undone
+    const now = async () => {
+      const { phone, notes } = store.must(clients, anna.id)
+      return [phone, notes, (await owner.get(`/clients/${anna.id}/notes`)).data.length]
+    }
+    await undo(isOldFirst ? older : newer)
+    expect(await now()).toEqual(['5550101', 'Allergic to nuts', 1])
+    expect((await undo(isOldFirst ? newer : older)).kept).toBeUndefined()
+    expect(await now()).toEqual([null, null, 0])
+  }
+})
+
 test.each([
   ['a list of clients', list, `${list.replace('p@x.example,', 'p@x.example,5550102')}\nInes Duarte,,`],
   ['a list and a diary', list, 'Date,Name,Weight (kg)\n2026-01-12,Petra Lind,68\n2026-01-12,Oskar Hall,88'],

@@ -76,7 +76,9 @@ export function* undoImport(
   const isLeft = (record: Named, step: MadeStep) => {
     // A note goes with a client who is new.
     const heldAs = step.what === 'note' && made.has(record.client_id!) ? record.client_id! : step.id
-    const holder = others.holderOf.get((step.what === 'metric' && record.key) || heldAs)
+    const holder =
+      others.holderOf.get((step.what === 'metric' && record.key) || heldAs) ??
+      (step.what === 'note' && others.holderOf.get(fieldOf(record.client_id!, 'notes')))
     if (!holder) return false
     leaveTo(store, holder, { ...step, written: writesOf(step) })
     stays(MADE[step.what].noun, nameOf(record), held)
@@ -121,8 +123,16 @@ export function* undoImport(
       else if (submission) removeSubmission(store, submission)
     } else if (step.kind === 'filled') {
       const client = store.get(clients, step.client_id)
-      const same = Object.entries(step.fields).filter(([field, value]) => client?.[field as keyof ClientRow] === value)
-      if (!client || same.length === 0) continue
+      const unchanged = Object.entries(step.fields).filter(
+        ([field, value]) => client?.[field as keyof ClientRow] === value,
+      )
+      if (!client || unchanged.length === 0) continue
+      const holderOf = ([field]: [string, unknown]) => others.holderOf.get(fieldOf(client.id, field))
+      for (const [holder, fields] of groupBy(unchanged, holderOf))
+        if (holder) leaveTo(store, holder, { ...step, fields: Object.fromEntries(fields) })
+      const same = unchanged.filter((one) => !holderOf(one))
+      if (same.length < unchanged.length) stays('client', client.full_name, held)
+      if (same.length === 0) continue
       const empty = Object.fromEntries(same.map(([field]) => [field, null]))
       if (!isDone(store, () => within(call, 'PATCH', `/clients/${client.id}`, empty))) stays('client', client.full_name)
       else if (client.updated_at === step.at) {
@@ -185,7 +195,7 @@ function stepsOfSeen(store: Store, steps: JournalStep[], seen: Set<string> | nul
 }
 
 function clientOfStep(store: Store, step: Exclude<JournalStep, { kind: 'entries' }>): string | null | undefined {
-  if (step.kind === 'values' || step.kind === 'filled') return step.client_id
+  if (step.kind === 'values' || step.kind === 'filled' || step.kind === 'same') return step.client_id
   if (step.kind === 'found') return null
   if (step.kind === 'submission') return store.get(formSubmissions, step.id)?.client_id
   if (step.kind === 'former_plan')
@@ -211,6 +221,7 @@ function* heldByOthers(store: Store, { id, org_id }: ImportRow, steps: JournalSt
     yield
     for (const step of store.get(journal, other)?.steps ?? []) {
       if (step.kind === 'filled') holderOf.set(step.client_id, other)
+      if (step.kind === 'same') for (const field of step.fields) holderOf.set(fieldOf(step.client_id, field), other)
       if (step.kind === 'made') makerOf.set(step.id, other)
       if (step.kind === 'former_plan') followerOf.set(step.id, other)
       if (step.kind === 'found') for (const id of step.ids) holderOf.set(id, other)
@@ -221,6 +232,8 @@ function* heldByOthers(store: Store, { id, org_id }: ImportRow, steps: JournalSt
   }
   return { values, holderOf, makerOf, followerOf }
 }
+
+const fieldOf = (clientId: string, field: string) => `${clientId} ${field}`
 
 /** What another import has made, and this one changed and changed back, is as that import made it. */
 function noteAsBefore(

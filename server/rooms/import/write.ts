@@ -118,13 +118,14 @@ function writeNote({ make }: Pick<Writing, 'make'>, client_id: string, { notes }
 
 /** Creates the clients of lists. Of those who are known, only empty fields are filled. Returns how many were. */
 function* writeProfiles({ call, plan, clientNamed, note, make }: Writing): Steps<number> {
-  const { filled: changes } = profileChanges(call.store, plan)
+  const { filled: changes, same } = profileChanges(call.store, plan)
   for (const { label } of plan.profiles) {
     clientNamed(label)
     yield
   }
   const people = plan.found.map(({ label }) => plan.personOf(label))
   note({ kind: 'found', ids: people.flatMap((person) => (person.kind === 'client' ? person.client.id : [])) })
+  for (const [client_id, fields] of same) note({ kind: 'same', client_id, fields })
   for (const [client_id, fields] of changes) {
     const before = call.store.get(clients, client_id)?.updated_at
     within(call, 'PATCH', `/clients/${client_id}`, fields)

@@ -143,6 +143,12 @@ test.each<[string, Omit<ImportResult, 'entries_written'>, number, string]>([
     'All 8 imported entries will be deleted and the 1 client it created will be removed. Clients in use by now stay.',
   ],
   [
+    'what was filled in for others',
+    { clients_updated: 2 },
+    0,
+    'What it filled in for 2 existing clients, such as a phone number or notes with an allergy, will be emptied where nobody has changed it.',
+  ],
+  [
     'a program that is followed',
     { programs_created: [{ id: 'p', name: 'Peak', workouts: 3, disposition: 'assign' }] },
     0,

@@ -62,10 +62,9 @@ export function namesAndMore(names: string[], most = 12): string {
   return names.slice(0, most).join(', ') + (more > 0 ? ` +${more} more` : '')
 }
 
-/** Whether an import wrote more than entries and new clients. */
+/** Whether an import made more than entries and new clients. */
 function madeMore(result: ImportResult): boolean {
   const { supplements, checkin, daily_log } = result.structures_created ?? {}
-  if (result.clients_updated) return true
   const { metrics_created, exercises_created, foods_created, programs_created, nutrition_plans_created } = result
   const records = [metrics_created, exercises_created, foods_created, programs_created, nutrition_plans_created]
   return Boolean(supplements ?? checkin ?? daily_log) || records.some((made) => Object.keys(made ?? {}).length > 0)
@@ -73,7 +72,8 @@ function madeMore(result: ImportResult): boolean {
 
 /** What the undo of an import takes away. */
 export function undoQuestion(result: ImportResult): string {
-  const { entries_written: entries, clients_created = [], programs_created = [], nutrition_plans_created = [] } = result
+  const { entries_written: entries, clients_created = [], clients_updated: filled = 0 } = result
+  const { programs_created = [], nutrition_plans_created = [] } = result
   const clients =
     clients_created.length > 0 && `the ${pluralize(clients_created.length, 'client')} it created will be removed`
   const counted = [
@@ -88,6 +88,8 @@ export function undoQuestion(result: ImportResult): string {
   return [
     counted && `${counted.charAt(0).toUpperCase()}${counted.slice(1)}.`,
     clients && 'Clients in use by now stay.',
+    filled > 0 &&
+      `What it filled in for ${pluralize(filled, 'existing client')}, such as a phone number or notes with an allergy, will be emptied where nobody has changed it.`,
     madeMore(result) && `Whatever ${counted ? 'else ' : ''}it made goes too, unless it has been used since.`,
     followed.length > 0 &&
       `What the client followed before ${namesAndMore(followed.map(({ name }) => `"${name}"`))} then comes back.`,
@@ -101,9 +103,11 @@ export function undoQuestion(result: ImportResult): string {
 export function undoneText(result: ImportResult): string {
   const { entries_deleted = 0, clients_removed = 0, kept = [] } = result.undone ?? {}
   const counted = `${pluralize(entries_deleted, 'entry', 'entries')} and ${pluralize(clients_removed, 'created client')} were removed.`
-  if (!madeMore(result)) return counted
+  const isCounted = entries_deleted + clients_removed > 0
   const end = kept.length > 0 ? ', but for this:' : '.'
-  return entries_deleted + clients_removed > 0
-    ? `${counted} So was what else it had made${end}`
-    : `What it had made was removed${end}`
+  if (!madeMore(result)) {
+    const emptied = result.clients_updated ? `What it had filled in is empty again${end}` : ''
+    return [(isCounted || !emptied) && counted, emptied].filter(Boolean).join(' ')
+  }
+  return isCounted ? `${counted} So was what else it had made${end}` : `What it had made was removed${end}`
 }
