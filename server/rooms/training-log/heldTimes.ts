@@ -1,4 +1,4 @@
-import { sizeOf } from '@/lib/training-log/amounts'
+import { readAmount, sizeOf } from '@/lib/training-log/amounts'
 import { contentRows } from '@/lib/training-log/contentRows'
 import { buildLogRows, type RowOverrides } from '@/lib/training-log/logEntry'
 import type { SetLog } from '@/lib/training-log/records'
@@ -39,7 +39,7 @@ function secondsAsked(content: unknown, overrides?: RowOverrides) {
       // "20" on a bike may be minutes.
       const isClear = rows[at]?.row.rowKind !== 'cardio' && isWithoutReps && others.length === 0
       if (!time?.asked || time.type !== 'time' || !isClear) return []
-      const bounds = time.asked.split(/[-–]/).map((one) => Number(one.replace(',', '.')) * sizeOf(time))
+      const bounds = time.asked.split(/[-–]/).map((one) => (readAmount(one, time) ?? Number.NaN) * sizeOf(time))
       return [[`${rowId} ${exerciseId}`, { least: Math.min(...bounds), most: Math.max(...bounds) }] as const]
     }),
   )

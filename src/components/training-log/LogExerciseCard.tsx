@@ -5,7 +5,7 @@ import { Button } from '@/components/ui/Button'
 import { NumberField } from '@/components/ui/NumberField'
 import { Textarea } from '@/components/ui/Textarea'
 import { cn } from '@/lib/base/classes'
-import { amountLabel, shownAmount, typedAmount } from '@/lib/training-log/amounts'
+import { amountLabel, amountTexts, shownAmount, typedAmount } from '@/lib/training-log/amounts'
 import {
   changeSet,
   type LoadUnit,
@@ -34,8 +34,9 @@ const LINE_CLASS =
 /** On a phone, where several fields share the place of the repetitions. */
 const MORE_ROOM_CLASS = 'max-sm:grid-cols-[3.5rem_minmax(0,1.7fr)_minmax(0,1fr)_auto]'
 
-/** What a set is counted in, side by side: repetitions, seconds. */
-const COUNTS_CLASS = 'grid auto-cols-fr grid-flow-col items-end gap-2'
+/** What a set is counted in, side by side: repetitions, seconds. Of three fields a phone has the last below. */
+const countsClass = (count: number) =>
+  cn('grid auto-cols-fr grid-flow-col items-end gap-2', count > 2 && 'max-sm:grid-flow-row max-sm:grid-cols-2')
 
 /** One exercise of the log: what was prescribed, and the sets as they are typed. */
 export const LogExerciseCard = memo(function LogExerciseCard(props: LogExerciseCardProps) {
@@ -71,7 +72,7 @@ export const LogExerciseCard = memo(function LogExerciseCard(props: LogExerciseC
 
       <div aria-hidden className={cn(lineClass, 'mt-2.5 items-end text-caption text-muted-foreground')}>
         <span>Set</span>
-        <span className={COUNTS_CLASS}>
+        <span className={countsClass(counts.length)}>
           {counts.map((label) => (
             <span key={label}>{label}</span>
           ))}
@@ -92,6 +93,7 @@ export const LogExerciseCard = memo(function LogExerciseCard(props: LogExerciseC
             info={info}
             unit={unit}
             className={lineClass}
+            countsClassName={countsClass(counts.length)}
             onChange={(change) => changeLine(at, change)}
             onRemove={() => removeLine(at)}
           />
@@ -127,6 +129,7 @@ interface SetLineProps {
   info: LogRow
   unit: LoadUnit
   className: string
+  countsClassName: string
   onChange: (change: SetChange) => void
   onRemove: () => void
 }
@@ -136,7 +139,8 @@ const SIDES = [
   { key: 'repsR', letter: 'R', label: 'Reps right' },
 ] as const
 
-function SetLine({ set, label, prescription, info, unit, className, onChange, onRemove }: SetLineProps) {
+function SetLine(props: SetLineProps) {
+  const { set, label, prescription, info, unit, className, countsClassName, onChange, onRemove } = props
   const repFields = set.repFields ?? (info.unilateral ? 'sides' : 'total')
   const sideLoads = [set.loadL, set.loadR].map((load) => shownLoad({ ...set, load }, unit) ?? '–')
   const field = 'h-8 px-2 text-center placeholder:text-muted-foreground/70'
@@ -144,7 +148,7 @@ function SetLine({ set, label, prescription, info, unit, className, onChange, on
     <fieldset className={cn(className, 'mt-1.5 items-center')}>
       <legend className="sr-only">Set {label}</legend>
       <KindSelect label={label} type={set.type} onChange={(type) => onChange({ type })} />
-      <div className={COUNTS_CLASS}>
+      <div className={countsClassName}>
         {!info.isWithoutReps && repFields !== 'sides' && (
           <NumberField
             aria-label="Reps"
@@ -181,6 +185,7 @@ function SetLine({ set, label, prescription, info, unit, className, onChange, on
             aria-label={amountLabel(amount)}
             min={0}
             decimals
+            texts={amountTexts(amount)}
             className={cn(field, 'px-1 max-sm:placeholder:text-xs')}
             placeholder={amount.asked}
             value={shownAmount(set.amounts, amount)}

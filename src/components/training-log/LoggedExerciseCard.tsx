@@ -1,7 +1,6 @@
 import { ArrowDown, ArrowUp, Equal } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
-import type { UnitSystem } from '@/lib/base/units'
 import { amountsTitle, formatAmounts } from '@/lib/training-log/amounts'
 import type { CoachTarget } from '@/lib/training-log/coachTargets'
 import type { LoggedSet } from '@/lib/training-log/history'
@@ -15,7 +14,6 @@ interface LoggedExerciseCardProps {
   sets: LoggedSet[]
   /** The sets of the same exercise the time before. */
   prevSets: LoggedSet[]
-  unitSystem: UnitSystem
   isEven: boolean
 }
 
@@ -27,8 +25,7 @@ interface Column {
 const MISSING = '–'
 
 /** The sets that a client logged for one exercise, beside the prescription and the time before. */
-export function LoggedExerciseCard(props: LoggedExerciseCardProps) {
-  const { exerciseName, target, sets, prevSets, unitSystem, isEven } = props
+export function LoggedExerciseCard({ exerciseName, target, sets, prevSets, isEven }: LoggedExerciseCardProps) {
   const before = new Map(orderSetsByKind(prevSets).map(({ key, set }) => [key, set]))
   const notes = [...new Set(sets.flatMap((set) => set.notes?.trim() || []))]
   const columns: (Column | false)[] = [
@@ -42,7 +39,7 @@ export function LoggedExerciseCard(props: LoggedExerciseCardProps) {
     },
     sets.some((set) => set.amounts) && {
       title: amountsTitle(sets),
-      cell: ({ set }) => formatAmounts(set.amounts, unitSystem) || MISSING,
+      cell: ({ set }) => formatAmounts(set.amounts) || MISSING,
     },
     { title: 'Load', cell: ({ set }) => <Load set={set} /> },
     sets.some((set) => set.rpe !== null) && { title: 'RPE', cell: ({ set }) => set.rpe ?? MISSING },

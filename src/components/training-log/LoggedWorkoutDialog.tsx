@@ -4,9 +4,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
-import { useOrgId } from '@/hooks/core/useOrgId'
 import { useClientClock } from '@/hooks/goals/useClientToday'
-import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
 import { usePostWorkoutFeedbackConfig } from '@/hooks/training-log/usePostWorkoutFeedbackConfig'
 import { useExercisesInOrder, useLoggedContent } from '@/hooks/training-log/useWorkoutProgressions'
 import { formatLongDate } from '@/lib/base/dayLabel'
@@ -41,7 +39,6 @@ export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
   const targets = exercisesOfWorkout(useLoggedContent(group.workoutSessionId, log.completedAt))
   const rows = exerciseRows([...(setLogMap.get(log.workoutLogId)?.keys() ?? [])], exercises, targets)
   const notes = log.notes?.trim()
-  const unitSystem = useClientUnitSystem(clientId, useOrgId())
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
@@ -78,7 +75,6 @@ export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
               target={target}
               sets={setLogMap.get(log.workoutLogId)?.get(exerciseId) ?? []}
               prevSets={(prevWorkoutLogId && setLogMap.get(prevWorkoutLogId)?.get(exerciseId)) || []}
-              unitSystem={unitSystem}
               isEven={index % 2 === 1}
             />
           ))}

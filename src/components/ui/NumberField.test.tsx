@@ -37,6 +37,8 @@ function open(settings: Settings = {}) {
   return { field, reported: () => onChange.mock.calls.map(([value]) => value), last: () => onChange.mock.lastCall?.[0] }
 }
 
+const DOZENS = { read: (text: string) => Number.parseFloat(text) * 12, show: (value: number) => `${value / 12} dozen` }
+
 it.each<[string, Settings, string, number | null, string]>([
   ['2.5', { decimals: true }, '2.5', 2.5, '2.5'],
   ['2,50', { step: 0.1 }, '2,50', 2.5, '2.5'],
@@ -54,6 +56,7 @@ it.each<[string, Settings, string, number | null, string]>([
   ['0,', { decimals: true }, '0,', 0, '0'],
   ['7:30', { hours: true }, '7:30', 7.5, '7.5'],
   ['7,5', { hours: true }, '7,5', 7.5, '7.5'],
+  ['2 doz', { texts: DOZENS }, '2 doz', 24, '2 dozen'],
 ])('typing %s', async (keys, settings, whileTyping, reported, afterwards) => {
   const { field, last } = open(settings)
   await userEvent.type(field, keys)

@@ -13,6 +13,12 @@ import { parseHoursInput, parseNumberInput, roundTo } from '@/lib/base/numbers'
 import { Input } from './Input'
 import { selectText } from './selectText'
 
+/** How a field reads and writes its numbers where they stand in other than digits: "1:30", "2 min". */
+export interface NumberTexts {
+  read: (text: string) => number | null
+  show: (value: number) => string
+}
+
 type InputProps = Omit<ComponentProps<'input'>, 'type' | 'value' | 'defaultValue' | 'onChange'>
 
 interface NumberFieldProps extends InputProps {
@@ -28,6 +34,8 @@ interface NumberFieldProps extends InputProps {
   decimals?: boolean | 2
   /** "7:30" is seven and a half, and not 730. */
   hours?: boolean
+  /** Takes units and other words, too. */
+  texts?: NumberTexts
   /** Shown behind the number: "kg". */
   unit?: string
 }
@@ -62,6 +70,7 @@ export function NumberField({
   step = 1,
   hours = false,
   decimals = hours || !Number.isInteger(step),
+  texts,
   unit,
   className,
   onFocus,
@@ -73,7 +82,10 @@ export function NumberField({
   const remarkId = useId()
   /** The field while it has the focus and nothing was typed yet. */
   const untouched = useRef<HTMLInputElement>(null)
-  const parse = hours ? parseHoursInput : parseNumberInput
+  const parse = texts?.read ?? (hours ? parseHoursInput : parseNumberInput)
+  const unwanted = texts ? null : hours ? NOT_OF_HOURS : NOT_OF_A_NUMBER
+  const numberText = (number: number | null | undefined) =>
+    number != null && texts ? texts.show(number) : digitsOf(number)
   const read = (text: string) =>
     decimals !== true && IN_THOUSANDS.test(text) ? Number(text.replace(/[.,]/g, '')) : parse(text)
 
@@ -113,7 +125,7 @@ export function NumberField({
   }
 
   function handleChange(event: ChangeEvent<HTMLInputElement>) {
-    type(event.target.value.replace(hours ? NOT_OF_HOURS : NOT_OF_A_NUMBER, ''))
+    type(unwanted ? event.target.value.replace(unwanted, '') : event.target.value)
   }
 
   function handleKeyDown(event: KeyboardEvent<HTMLInputElement>) {
@@ -148,7 +160,7 @@ export function NumberField({
       onFocus={(event) => {
         selectText(event)
         untouched.current = event.currentTarget
-        event.currentTarget.addEventListener('beforeinput', hours ? keepToHours : keepToNumbers)
+        if (unwanted) event.currentTarget.addEventListener('beforeinput', hours ? keepToHours : keepToNumbers)
         onFocus?.(event)
       }}
       onBlur={(event) => {
@@ -202,4 +214,4 @@ const keepToNumbers = keepOut(NOT_OF_A_NUMBER)
 const keepToHours = keepOut(NOT_OF_HOURS)
 
 /** Without the crumbs of binary arithmetic: 0.1 + 0.2 is 0.3. */
-const numberText = (value: number | null | undefined) => (value == null ? '' : String(roundTo(value, 6)))
+const digitsOf = (value: number | null | undefined) => (value == null ? '' : String(roundTo(value, 6)))

@@ -1,7 +1,7 @@
 import { formatMinSec } from '@/lib/base/formats'
-import { roundTo } from '@/lib/base/numbers'
-import type { UnitSystem } from '@/lib/base/units'
+import { parseNumberInput, roundTo } from '@/lib/base/numbers'
 import { METRIC_TEXTS } from '@/lib/workout/amountTexts'
+import { parseDurationSeconds } from '@/lib/workout/durations'
 import { METERS_PER_MILE } from './cardio'
 import type { SetLog } from './records'
 
@@ -30,12 +30,24 @@ export interface AmountField {
   asked?: string
 }
 
+/** "1:30", "1:30-2:00" */
+const CLOCK_TIMES = /^\d+(:\d\d)+(\s*[-–]\s*\d+(:\d\d)+)?$/
+
+/** From here on a time such as "20:00" is thought of in minutes. */
+const LONG_SEC = 600
+
 /** It is typed in the unit in which it was asked for: "20 min" in minutes. */
 export function amountField(type: AmountType, text = ''): AmountField {
-  const reading = METRIC_TEXTS[type]?.read(text)
+  const texts = METRIC_TEXTS[type]
+  const reading = texts?.read(text)
   const first = Object.keys(KINDS[type].units)[0]!
-  if (reading?.kind !== 'number') return { type, unit: first }
-  return { type, unit: reading.unit ?? first, asked: reading.value || undefined }
+  if (reading?.kind === 'number') {
+    const unit = reading.unit ?? texts?.usual
+    // "5" may be metres or kilometres.
+    return unit ? { type, unit, asked: reading.value || undefined } : { type, unit: first }
+  }
+  if (type !== 'time' || !CLOCK_TIMES.test(text.trim())) return { type, unit: first }
+  return { type, unit: (parseDurationSeconds(text) ?? 0) < LONG_SEC ? 'sec' : 'min', asked: text.trim() }
 }
 
 export const amountLabel = ({ type, unit }: AmountField) => `${KINDS[type].label} (${unit})`
@@ -43,13 +55,34 @@ export const amountLabel = ({ type, unit }: AmountField) => `${KINDS[type].label
 /** How much one of the field's unit is, in the unit that sets are stored in. */
 export const sizeOf = ({ type, unit }: AmountField) => KINDS[type].units[unit] ?? 1
 
+/** What is typed there, in the field's unit: also "1:30", and "2 min" where it counts seconds. */
+export function readAmount(text: string, field: AmountField): number | null {
+  const plain = parseNumberInput(text)
+  const reading = METRIC_TEXTS[field.type]?.read(text)
+  if (plain !== null || !reading) return plain
+  if (reading.kind === 'number') {
+    const number = parseNumberInput(reading.value)
+    return number && (number * sizeOf({ ...field, unit: reading.unit ?? field.unit })) / sizeOf(field)
+  }
+  const isRange = /[-–]/.test(text)
+  const seconds = field.type === 'time' && !isRange ? parseDurationSeconds(text) : null
+  return seconds && seconds / sizeOf(field)
+}
+
+/** How such a field reads and shows its number. */
+export const amountTexts = (field: AmountField) => ({
+  read: (text: string) => readAmount(text, field),
+  show: (value: number) =>
+    field.unit === 'min' && !Number.isInteger(value) ? formatMinSec(value * 60) : String(roundTo(value, 3)),
+})
+
 export const shownAmount = (amounts: Amounts | undefined, field: AmountField): number | null => {
   const amount = amounts?.[field.type] ?? null
-  return amount && roundTo(amount / sizeOf(field), 3)
+  return amount && roundTo(amount / sizeOf(field), 6)
 }
 
 export const typedAmount = (typed: number | null, field: AmountField): Amounts => ({
-  [field.type]: typed && roundTo(typed * sizeOf(field), 3),
+  [field.type]: typed && roundTo(typed * sizeOf(field), 6),
 })
 
 /** Undefined for a set that is counted in repetitions alone. */
@@ -64,15 +97,21 @@ export const amountsToStore = ({ time, distance, calories }: Amounts = {}) => ({
   calories_kcal: calories ?? null,
 })
 
-/** "45 sec", "1:30 min", "400 m", "5 km" */
-export function formatAmount(type: AmountType, amount: number, unitSystem: UnitSystem = 'metric'): string {
+/** "45 sec", "1:30 min", "400 m", "0.5 mi" */
+export function formatAmount(type: AmountType, amount: number): string {
   if (type === 'calories') return `${amount} kcal`
-  if (type === 'time') {
-    if (amount < 60) return `${amount} sec`
-    return amount % 60 === 0 ? `${amount / 60} min` : `${formatMinSec(amount)} min`
-  }
-  if (amount < 1000) return `${roundTo(amount, 1)} m`
-  return unitSystem === 'imperial' ? `${roundTo(amount / METERS_PER_MILE, 2)} mi` : `${roundTo(amount / 1000, 2)} km`
+  if (type === 'distance') return formatSetDistance(amount)
+  if (amount < 60) return `${amount} sec`
+  return amount % 60 === 0 ? `${amount / 60} min` : `${formatMinSec(amount)} min`
+}
+
+/** The unit in which a distance was typed is the one that needs the fewest digits: 804.672 m are half a mile. */
+function formatSetDistance(metres: number): string {
+  const { m, km, ...others } = KINDS.distance.units
+  const units = Object.entries({ ...(metres < 1000 ? { m } : { km }), ...others }) as [string, number][]
+  const digits = (size: number) => String(roundTo(metres / size, 6)).replace(/^0\.|\./, '').length
+  const [unit, size] = units.reduce((best, one) => (digits(one[1]) < digits(best[1]) ? one : best))
+  return `${roundTo(metres / size, 3)} ${unit}`
 }
 
 /** "Time", or "Time · Distance" where both were logged. */
@@ -82,8 +121,8 @@ export const amountsTitle = (sets: { amounts?: Amounts }[]) =>
     .join(' · ')
 
 /** "5 min · 1 km"; empty for a set that is counted in repetitions alone. */
-export const formatAmounts = (amounts: Amounts | undefined, unitSystem?: UnitSystem): string =>
+export const formatAmounts = (amounts: Amounts | undefined): string =>
   AMOUNT_TYPES.flatMap((type) => {
     const amount = amounts?.[type] ?? null
-    return amount === null ? [] : formatAmount(type, amount, unitSystem)
+    return amount === null ? [] : formatAmount(type, amount)
   }).join(' · ')

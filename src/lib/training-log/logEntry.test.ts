@@ -1,5 +1,13 @@
 import { expect, it } from 'vitest'
-import { amountLabel } from './amounts'
+import {
+  type AmountField,
+  amountLabel,
+  amountTexts,
+  formatAmounts,
+  readAmount,
+  shownAmount,
+  typedAmount,
+} from './amounts'
 import { setLog } from './fixtures'
 import { buildLogRows, changeSet, fillLogRows, type LogRow, newSetRow, shownLoad, toSetLogs } from './logEntry'
 import type { SetLog } from './records'
@@ -44,12 +52,35 @@ it.each([
   [{ metric1Type: 'time', metric1Value: '30-45 sec' }, ['Time (sec)'], '30-45'],
   [{ metric1Type: 'time', metric1Value: '20 min', metric2Type: 'distance' }, ['Time (min)', 'Distance (m)'], '20'],
   [{ metric1Type: 'distance', metric1Value: '3 miles' }, ['Distance (mi)'], '3'],
-  [{ metric1Type: 'time', metric1Value: '1:30', metric2Type: 'reps' }, ['Reps', 'Time (sec)'], undefined],
+  [{ metric1Type: 'time', metric1Value: '1:30', metric2Type: 'reps' }, ['Reps', 'Time (sec)'], '1:30'],
+  [{ metric1Type: 'time', metric1Value: '20:00' }, ['Time (min)'], '20:00'],
+  [{ metric1Type: 'distance', metric1Value: '5k' }, ['Distance (km)'], '5'],
+  [{ metric1Type: 'distance', metric1Value: '5' }, ['Distance (m)'], undefined],
   [{ metric1Type: 'load', metric2Type: 'time', hiddenMetric2: true }, ['Reps'], undefined],
 ])('a row with %j is logged in %j', (fields, labels, asked) => {
   const { amounts = [], isWithoutReps } = rowOf(fields)
   expect([...(isWithoutReps ? [] : ['Reps']), ...amounts.map(amountLabel)]).toEqual(labels)
   expect(amounts[0]?.asked).toBe(asked)
+})
+
+it.each<[string, AmountField, number | null, string]>([
+  ['1:30', { type: 'time', unit: 'sec' }, 90, '1:30 min'],
+  ['90', { type: 'time', unit: 'sec' }, 90, '1:30 min'],
+  ['1.5 min', { type: 'time', unit: 'sec' }, 90, '1:30 min'],
+  ['10.5 s', { type: 'time', unit: 'sec' }, 10.5, '10.5 sec'],
+  ['4:50', { type: 'time', unit: 'min' }, 290, '4:50 min'],
+  ['30-45', { type: 'time', unit: 'sec' }, null, ''],
+  ['0,5', { type: 'distance', unit: 'mi' }, 804.672, '0.5 mi'],
+  ['0.25', { type: 'distance', unit: 'mi' }, 402.336, '0.25 mi'],
+  ['50', { type: 'distance', unit: 'yd' }, 45.72, '50 yd'],
+  ['1,000', { type: 'distance', unit: 'm' }, 1000, '1 km'],
+  ['800 m', { type: 'distance', unit: 'km' }, 800, '800 m'],
+])('"%s" typed as %j is stored as %s and reads "%s"', (text, field, stored, shown) => {
+  const amounts = typedAmount(readAmount(text, field), field)
+  expect([amounts[field.type], formatAmounts(amounts)]).toEqual([stored, shown])
+  const { read, show } = amountTexts(field)
+  const again = shownAmount(amounts, field)
+  expect(typedAmount(again && read(show(again)), field)).toEqual(amounts)
 })
 
 it('what was logged has its field, whatever its row asks for now', () => {

@@ -14,7 +14,7 @@ export function formatLoggedSet(set: LoggedSet, unitSystem: UnitSystem): string 
   // Both sides may have been lifted with the one load of the set.
   const side = (own: number | null, count: number | null) => pair(own ?? (count === null ? null : load), count)
 
-  const amounts = formatAmounts(set.amounts, unitSystem)
+  const amounts = formatAmounts(set.amounts)
   if ([repsLeft, repsRight, loadLeft, loadRight].some((value) => value !== null)) {
     return [`L ${side(loadLeft, repsLeft)}`, `R ${side(loadRight, repsRight)}`, amounts].filter(Boolean).join(' · ')
   }

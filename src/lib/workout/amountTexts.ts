@@ -42,7 +42,7 @@ export const METRIC_TEXTS: Record<string, AmountTexts | undefined> = {
   time: DURATION_TEXTS,
   distance: textsWith({
     m: /^(m|met(er|re)s?)$/i,
-    km: /^(km|kms|kilomet(er|re)s?)$/i,
+    km: /^(km?|kms|kilomet(er|re)s?)$/i,
     mi: /^(mi|miles?)$/i,
     yd: /^(yds?|yards?)$/i,
   }),
