@@ -218,6 +218,8 @@ test('clearing a calendar takes what is open, of the chosen kinds and days only'
   session('2026-03-20')
   store.insert(workoutLogs, { ...mine, client_session_id: logged!.id, set_logs: [] } as any)
   await owner.post('/scheduled-activities', { items: [photos(anna.id, '2026-03-02'), photos(anna.id, '2026-03-20')] })
+  const race = { activity_type: 'cardio', config_json: { note_text: 'RACE 10k\nGoal 45:00' } }
+  await owner.post('/scheduled-activities', { ...race, client_id: anna.id, scheduled_date: '2026-03-07' })
   for (const one_off of [true, false]) {
     const assignment = store.insert(formAssignments, { ...mine, form_id: 'f', one_off } as any)
     const item = { ...mine, activity_type: 'checkin', status: 'pending', scheduled_date: '2026-03-05' }
@@ -227,15 +229,15 @@ test('clearing a calendar takes what is open, of the chosen kinds and days only'
   const address = `/clients/${anna.id}/calendar/clear`
   const week = { from: '2026-03-01', to: '2026-03-07' }
   const preview = () => owner.post(address, { ...week, preview: true }).then((reply) => reply.data)
-  const counts = { workouts: 1, cardio: 0, body_stats: 0, photos: 1, messages: 0, forms: 1 }
-  expect(await preview()).toEqual({ counts, weekly_checkin: 1 })
+  const counts = { workouts: 1, cardio: 1, body_stats: 0, photos: 1, messages: 0, forms: 1 }
+  expect(await preview()).toEqual({ counts, cardio_names: ['RACE 10k'], weekly_checkin: 1 })
   expect((await owner.post(address, { ...week, kinds: [] })).status).toBe(422)
   expect((await assistant.post(address, { ...week, kinds: ['photos'] })).status).toBe(403)
   expect((await stranger.post(address, { ...week, preview: true })).status).toBe(404)
 
   const cleared = await owner.post(address, { ...week, kinds: ['workouts', 'forms', 'cardio'] })
-  expect(cleared.data).toEqual({ total: 2, cleared: { workouts: 1, forms: 1, cardio: 0 } })
-  expect(await preview()).toEqual({ counts: { ...counts, workouts: 0, forms: 0 }, weekly_checkin: 1 })
+  expect(cleared.data).toEqual({ total: 3, cleared: { workouts: 1, forms: 1, cardio: 1 } })
+  expect((await preview()).counts).toEqual({ ...counts, workouts: 0, forms: 0, cardio: 0 })
   expect((await owner.post(address, { from: '2026-03-08', to: null, kinds: ['workouts'] })).data.total).toBe(1)
   expect(store.count(clientSessions)).toBe(2)
   expect(store.count(formAssignments)).toBe(1)

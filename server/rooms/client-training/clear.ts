@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { IsoDay } from '@/lib/base/dates'
+import { cardioName } from '@/lib/client-training/activities/names'
 import type {
   ActivityType,
   CalendarCleared,
@@ -24,6 +25,7 @@ interface Item {
   /** "weekly_checkin" items are counted and never cleared: they follow the client's check-in. */
   kind: CalendarKind | 'weekly_checkin'
   remove: () => void
+  name?: string
   /** A planned message, which may have a file. */
   content?: string
 }
@@ -42,12 +44,12 @@ function openItems(store: Store, client: ClientRow, scheduled_date: { from: stri
     .list(clientSessions, { ...where, status: ['scheduled', 'skipped'] })
     .filter((session) => store.count(workoutLogs, { client_session_id: session.id }) === 0)
     .map((session): Item => {
-      const isCardio = store.get(workouts, session.source_workout_session_id)?.workout_type === 'cardio'
+      const workout = store.get(workouts, session.source_workout_session_id)
       const remove = () => {
         cardioDayLeft(store, session)
         store.remove(clientSessions, session.id)
       }
-      return { kind: isCardio ? 'cardio' : 'workouts', remove }
+      return { kind: workout?.workout_type === 'cardio' ? 'cardio' : 'workouts', remove, name: workout?.name }
     })
   const activities = store.list(scheduledActivities, { ...where, status: 'pending' }).map((activity) =>
     activity.activity_type === 'checkin'
@@ -55,6 +57,7 @@ function openItems(store: Store, client: ClientRow, scheduled_date: { from: stri
       : {
           kind: KIND_OF_ACTIVITY[activity.activity_type],
           remove: () => store.remove(scheduledActivities, activity.id),
+          name: cardioName(activity.config_json),
           content: JSON.stringify(activity.config_json),
         },
   )
@@ -92,7 +95,10 @@ route('POST', '/clients/:id/calendar/clear', 'can_edit_training', (call): Calend
   const items = openItems(call.store, client, { from, to: to ?? undefined })
   const countOf = (kind: Item['kind']) => items.filter((item) => item.kind === kind).length
   const counts = (kinds: readonly CalendarKind[]) => Object.fromEntries(kinds.map((kind) => [kind, countOf(kind)]))
-  if (call.body.preview === true) return { counts: counts(KINDS), weekly_checkin: countOf('weekly_checkin') }
+  if (call.body.preview === true) {
+    const cardio = items.flatMap(({ kind, name }) => (kind === 'cardio' && name ? name : []))
+    return { counts: counts(KINDS), cardio_names: [...new Set(cardio)], weekly_checkin: countOf('weekly_checkin') }
+  }
 
   const { kinds } = kindsToClear.parse(call.body)
   const leaving = items.filter((item) => kinds.some((kind) => kind === item.kind))

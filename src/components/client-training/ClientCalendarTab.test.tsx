@@ -127,7 +127,7 @@ test('a failed calendar says so, and a failed change leaves the item where it is
   await userEvent.click(screen.getByRole('button', { name: 'Try again' }))
 
   const day = (date: string) => document.querySelector<HTMLElement>(`[data-day="${date}"]`)!
-  await waitFor(() => within(day(today)).getByRole('button', { name: 'Cardio' }))
+  await waitFor(() => within(day(today)).getByRole('button', { name: 'Walk' }))
   const connected = network.fail('PATCH /scheduled-activities/:id')
   const moveToTomorrow = async () => {
     await userEvent.click(within(day(today)).getByRole('button', { name: 'Actions' }))
@@ -139,7 +139,7 @@ test('a failed calendar says so, and a failed change leaves the item where it is
   }
   await moveToTomorrow()
   await screen.findByText('Cannot move')
-  expect(within(day(today)).getByRole('button', { name: 'Cardio' })).toBeTruthy()
+  expect(within(day(today)).getByRole('button', { name: 'Walk' })).toBeTruthy()
 
   // Nor does it leave the day that a colleague has given it since.
   connected()
@@ -183,9 +183,9 @@ test('a day with more than five items shows the others when asked', async () => 
   const props = { clientId: anna.id, orgId, clientName: 'Anna', planId: null, planStartDate: null, phases: [] }
   await renderWithServer(owner, <ClientCalendarTab {...props} />)
   const more = await screen.findByRole('button', { name: '+2 more' })
-  expect(screen.getAllByRole('button', { name: 'Cardio' })).toHaveLength(5)
+  expect(screen.getAllByRole('button', { name: 'Walk' })).toHaveLength(5)
   await userEvent.click(more)
-  expect(screen.getAllByRole('button', { name: 'Cardio' })).toHaveLength(7)
+  expect(screen.getAllByRole('button', { name: 'Walk' })).toHaveLength(7)
 })
 
 test('a planned cardio workout opens as the workout that it is', async () => {
@@ -196,7 +196,7 @@ test('a planned cardio workout opens as the workout that it is', async () => {
   await owner.post('/scheduled-activities', activity)
   const props = { clientId: anna.id, orgId, clientName: 'Anna', planId: null, planStartDate: null, phases: [] }
   await renderWithServer(owner, <ClientCalendarTab {...props} />)
-  await userEvent.click(await screen.findByRole('button', { name: 'Cardio' }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Hills' }))
   await screen.findByText('This one is still empty.')
   screen.getByRole('dialog', { name: 'Hills' })
 })

@@ -18,6 +18,7 @@ import { memo, type ReactNode } from 'react'
 import type { SessionMark } from '@/hooks/client-training/useSessionActions'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
+import { cardioName, firstWords } from '@/lib/client-training/activities/names'
 import type { ActivityStatus, ScheduledActivity } from '@/lib/client-training/activities/records'
 import { type CalendarSession, canLogSession, sessionNote } from '@/lib/client-training/calendarSessions'
 import { DraggableCalendarItem, type DragHandleProps } from './CalendarDragDrop'
@@ -225,14 +226,12 @@ export const SessionChip = memo(function SessionChip({ session, today, hasPlan, 
   )
 })
 
-const MESSAGE_START = 20
-
-/** A message is told by its hour and its first words. */
+/** Cardio is told by its name, a message by its hour and its first words. */
 export function activityChipLabel({ activity_type, status, config_json }: ScheduledActivity): string {
   const usual = ACTIVITY_STYLES[activity_type]?.label ?? ''
+  if (activity_type === 'cardio') return cardioName(config_json ?? {}) || usual
   if (activity_type !== 'auto_message') return usual
-  const body = config_json?.body ?? ''
-  const start = body.length > MESSAGE_START ? `${body.slice(0, MESSAGE_START).trimEnd()}…` : body
+  const start = firstWords(config_json?.body ?? '')
   const time = status === 'pending' && config_json?.send_time
   return (time ? `${time} · ${start || usual}` : start) || usual
 }

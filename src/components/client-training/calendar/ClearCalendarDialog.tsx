@@ -127,6 +127,7 @@ export const ClearCalendarDialog = resetOnClose(function ClearCalendarDialog({
             key={id}
             icon={<Icon />}
             label={label}
+            note={id === 'cardio' ? preview.data?.cardio_names.join(', ') : undefined}
             count={countOf(id)}
             checked={ticked.includes(id)}
             onChange={(checked) => setTicked((last) => (checked ? [...last, id] : last.filter((one) => one !== id)))}
@@ -163,7 +164,7 @@ function KindRow({ icon, label, note, count, checked = false, onChange }: KindRo
       {icon}
       <label htmlFor={id} className="min-w-0 flex-1">
         {label}
-        {note && <span className="block text-xs">{note}</span>}
+        {note && <span className="wrap-anywhere block text-xs">{note}</span>}
       </label>
       <span className="tabular-nums">{count}</span>
     </div>

@@ -94,6 +94,8 @@ export interface CalendarClearOptions {
 
 export interface CalendarClearPreview {
   counts: Partial<Record<CalendarKind, number>>
+  /** What the cardio among them is called. */
+  cardio_names: string[]
   /** Items of the weekly check-in, which no clearing touches. */
   weekly_checkin: number
 }
