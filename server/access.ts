@@ -142,8 +142,15 @@ export const seesClient = (member: Membership, { id }: Pick<ClientRow, 'id'>) =>
   (!permissionsOf(member).restrict_to_assigned_clients || Boolean(member.assigned_client_ids?.includes(id)))
 
 /** Whether somebody has this client now: nothing goes out in the name of who has given them away, or left the team. */
-export const hasClient = (store: Store, { id, org_id }: Pick<ClientRow, 'id' | 'org_id'>, userId?: string | null) =>
-  store.list(memberships, { org_id, user_id: userId ?? '' }).some((member) => seesClient(member, { id }))
+export const hasClient = (
+  store: Store,
+  { id, org_id }: Pick<ClientRow, 'id' | 'org_id'>,
+  userId?: string | null,
+  right?: Right,
+) =>
+  store
+    .list(memberships, { org_id, user_id: userId ?? '' })
+    .some((member) => seesClient(member, { id }) && (!right || permissionsOf(member)[right]))
 
 /** The client, when the caller may see them: unknown, foreign and not assigned all read as not found. */
 export function clientOf(caller: Caller, clientId: string, need?: Need): ClientRow {

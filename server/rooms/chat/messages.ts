@@ -40,13 +40,15 @@ export function presentMessages(call: Call, conversation: ConversationRow, messa
 const otherDrafter = ({ store, user }: Call, { sender_id }: MessageRow): string | undefined =>
   sender_id && sender_id !== user?.id ? (store.get(users, sender_id)?.name ?? 'a former coach') : undefined
 
-/** The same, if they still have the client: it is theirs to send. */
+/** The same, if they may still send it. */
 export const colleagueDrafting = (
   call: Call,
   { client_id, org_id }: Pick<ConversationRow, 'client_id' | 'org_id'>,
   draft: MessageRow,
 ): string | undefined =>
-  hasClient(call.store, { id: client_id!, org_id }, draft.sender_id) ? otherDrafter(call, draft) : undefined
+  hasClient(call.store, { id: client_id!, org_id }, draft.sender_id, 'can_respond_check_ins')
+    ? otherDrafter(call, draft)
+    : undefined
 
 const reactionsTo = (message: MessageRow, userId: string): ChatReaction[] =>
   (message.reactions ?? []).map((reaction) => ({

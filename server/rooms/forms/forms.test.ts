@@ -356,9 +356,13 @@ test('a check-in stays open while a colleague who has the client writes a reply,
     status: 409,
     body: { message: 'Rita has written a reply that is not sent yet.' },
   })
+  // Unless she can't send it any more.
   const rita = store.first(memberships, { user_id: restricted.user!.id })!
-  store.update(memberships, rita.id, { assigned_client_ids: [] })
-  expect((await close()).data.reviewed_at).toBeTruthy()
+  for (const change of [{ assigned_client_ids: [] }, { permissions: { can_respond_check_ins: false } }]) {
+    store.update(memberships, rita.id, { ...rita, ...change })
+    expect((await close()).data.reviewed_at).toBeTruthy()
+    store.update(formSubmissions, id, { reviewed_at: null })
+  }
 })
 
 test("a template lists what clients sent for their copies, and counts only the reader's clients", async () => {
