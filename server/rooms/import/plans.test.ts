@@ -1,13 +1,14 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { planDay } from '@/lib/client-training/planLabels'
 import { toWorkbook } from '../../seed/imports'
 import { practice } from '../../testing'
 import { importer } from '../../testing/imports'
-import { clientPlans } from '../client-training/records'
+import { type ClientPlanRow, clientPlans } from '../client-training/records'
 import { nutritionPlans } from '../nutrition'
 import { programs } from '../program/records'
+import { startToGoOn } from './formerProgram'
 
 type Sheets = Parameters<typeof toWorkbook>[0]
 
@@ -78,6 +79,17 @@ test('a program that takes the place of a running one is said to start today, wh
   const start_date = shiftIsoDate(clientLocalDate(here.anna.timezone), -7)
   await here.owner.post(`/client-plans/${id}/change-start`, { start_date })
   expect((await again()).preview!.intent).toEqual([...replaces, expect.stringContaining(planDay(start_date))])
+})
+
+test('it goes on with the start of the one before, or as many whole weeks ago, where a week of the client begins between', () => {
+  // Sunday 23 March in Auckland.
+  vi.useFakeTimers({ now: new Date('2025-03-22T20:00:00Z'), toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { store, anna } = practice()
+  const former = [{ start_date: '2025-03-03' }] as ClientPlanRow[]
+  const from = (check_in_day: string) =>
+    startToGoOn(store, { ...anna, week_display: 'checkin_to_checkin', check_in_day }, former)
+  expect(['Monday', 'Sunday', 'Thursday'].map(from)).toEqual(['2025-03-03', '2025-03-09', '2025-03-09'])
 })
 
 test.each<[string, Record<string, string>, string[]]>([
