@@ -583,6 +583,19 @@ test('a copy and another run have one workout on a day after a phase that is ove
   expect(await inJune()).toEqual(days)
 })
 
+test('a program that was ended goes on as it was when it starts again on its own first day', async () => {
+  const { calendar, owner, path, plan, store, anna } = await running('2025-03-12', { Build: [3, 'AB'] })
+  for (const { id, scheduled_date } of store.list(clientSessions, { client_id: anna.id }))
+    if (scheduled_date < '2025-03-12') store.update(clientSessions, id, { status: 'completed' })
+  const before = await calendar()
+  await owner.patch(path, { end_date: '2025-03-11' })
+  expect(await calendar()).toHaveLength(3)
+  const own = { start_date: '2025-03-03', run_mode: 'calendar' }
+  expect((await owner.post(`${path}/reactivate`, own)).data).toEqual({ slots_created: 3 })
+  expect(await calendar()).toEqual(before)
+  expect(await plan()).toMatchObject({ start_date: '2025-03-03', end_date: null, is_main: true })
+})
+
 test('changed phases put nothing on a day of rest or before the start', async () => {
   const { last, rest, coming, owner, path } = await running('2025-03-05', { Learn: [1, 'A'], Build: [2, 'B'] })
   await rest('2025-03-17')

@@ -45,7 +45,7 @@ import { electMainPlan } from './mainPlan'
 import { makeRoom, missedOnNewDays } from './newDays'
 import { isAsLaid } from './notBegun'
 import { activityPlacements, addPhaseActivities, addPlanActivities, forgetComingActivities } from './planActivities'
-import { planAsked, planChange, sessionsPerWeek } from './plans'
+import { endPlan, planAsked, planChange, sessionsPerWeek } from './plans'
 import {
   type ActivityPlacement,
   type ClientPlanRow,
@@ -253,10 +253,24 @@ planChange('/client-plans/:id/duplicate', (call) => {
   return { client_plan_id: copy.id, ...laid }
 })
 
+const isRunAs = (plan: ClientPlanRow, { run_mode = 'calendar', days = [], ...settings }: z.infer<typeof runSettings>) =>
+  run_mode === (plan.run_mode ?? 'calendar') &&
+  days.length === 0 &&
+  weeklyTarget(run_mode, settings.sessions_per_week, plan.sessions_per_week) === (plan.sessions_per_week ?? null)
+
+/** From its own first day it goes on as if nobody had ended it: what was done there isn't asked for again. */
+function runOn(call: Planner, plan: ClientPlanRow) {
+  const count = () => call.store.count(clientSessions, { client_plan_id: plan.id })
+  const before = count()
+  endPlan(call, plan, null)
+  return { slots_created: count() - before }
+}
+
 /** The plan becomes a running one again; the days of its earlier run stay as history. */
 planChange('/client-plans/:id/reactivate', (call) => {
   const plan = planAsked(call)
   const { start_date, ...settings } = startBody.parse(call.body)
+  if (plan.end_date && start_date === plan.start_date && isRunAs(plan, settings)) return runOn(call, plan)
   const before = calendarOf(call, plan)
   const layout = { workouts: placementsOf(before), activities: activityPlacements(call, before) }
   // Days since a start in the past are laid anew as well, and so is what was skipped there.

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { besideNote, planDateLabel, planStatusLine } from './planLabels'
+import { besideNote, planDateLabel, planStatusLine, restartNote } from './planLabels'
 import type { ClientPlanSummary } from './plans'
 
 const plan = { start_date: '2024-01-01', end_date: null as string | null, total_weeks: 4 }
@@ -32,4 +32,10 @@ test('who gets another program is told what goes on beside it, and until when', 
   const told = ['2024-01-28', '2024-01-29', '2024-02-11'].map((start) => besideNote(plans, start, 1))
   expect(told).toEqual([`${both} ${trip}`, trip, null])
   expect(besideNote([named('Base')], '2023-12-20', 1)).toBe(both.replace('runs', 'runs from 1 Jan 2024'))
+})
+
+test('who brings a program back that was ended early is told from which day it goes on', () => {
+  const ended = { ...plan, end_date: '2024-01-10' } as ClientPlanSummary
+  expect(restartNote(ended, '2024-01-12', 1)).toContain('From 1 Jan 2024, run as before, it goes on where it was.')
+  expect(restartNote(ended, '2024-01-29', 1)).toBeNull()
 })

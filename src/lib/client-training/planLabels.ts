@@ -55,3 +55,10 @@ export function besideNote(plans: ClientPlanSummary[], start: IsoDay, weekStarts
   })
   return notes.length > 0 ? notes.join(' ') : null
 }
+
+/** What becomes of a program that was ended before its last week was over, when it starts again. */
+export function restartNote(plan: ClientPlanSummary, today: IsoDay, weekStartsOn: WeekStart): string | null {
+  const planned = programEndDate(plan.start_date, plan.total_weeks, weekStartsOn, null)
+  if (!plan.start_date || !planned || planned < today) return null
+  return `From ${planDay(plan.start_date)}, run as before, it goes on where it was. From any other day it begins with week 1.`
+}

@@ -6,8 +6,9 @@ import { SaveWorkoutTemplateDialog } from '@/components/program/workouts/SaveWor
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
 import { useSaveWorkoutTemplate } from '@/hooks/program/useSaveWorkoutTemplate'
+import type { IsoDay } from '@/lib/base/dates'
 import { clientPlansChanged } from '@/lib/client-training/cache'
-import { besideNote } from '@/lib/client-training/planLabels'
+import { besideNote, restartNote } from '@/lib/client-training/planLabels'
 import { phaseWorkoutsChanged } from '@/lib/program/cache'
 import { CalendarFillDialog } from '../dialogs/CalendarFillDialog'
 import { ChangeProgramDatesDialog } from '../dialogs/ChangeProgramDatesDialog'
@@ -138,6 +139,18 @@ function LifecycleDialogs({ program }: { program: ClientProgram }) {
   const { restartDialog, restart, removal } = lifecycle
   const request = restartDialog.subject
   const isOnView = removal.subject?.id === onView.id
+  const past = program.plans.find(({ id }) => request?.kind === 'reactivate' && id === request.planId)
+  const startNote = (day: IsoDay) =>
+    [
+      past && restartNote(past, request!.info.client_today, program.weekStartsOn),
+      besideNote(
+        program.plans.filter((plan) => plan !== past),
+        day,
+        program.weekStartsOn,
+      ),
+    ]
+      .filter(Boolean)
+      .join(' ')
   return (
     <>
       {request && (
@@ -146,7 +159,7 @@ function LifecycleDialogs({ program }: { program: ClientProgram }) {
           {...RESTART_WORDS[request.kind]}
           defaultStart={request.info.client_today}
           source={runModeSource(request.info)}
-          startNote={(day) => besideNote(program.plans, day, program.weekStartsOn)}
+          startNote={startNote}
           onConfirm={(startDate, settings) => restart.mutateAsync({ ...request, startDate, settings })}
         />
       )}
