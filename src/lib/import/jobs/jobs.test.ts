@@ -143,6 +143,12 @@ test.each<[string, Omit<ImportResult, 'entries_written'>, number, string]>([
     'All 8 imported entries will be deleted and the 1 client it created will be removed. Clients in use by now stay.',
   ],
   [
+    'past check-ins',
+    { structures_created: { checkin: { name: 'Weekly', fields: 4, submissions: 2 } } },
+    0,
+    '2 past check-ins with what clients wrote will be deleted. Whatever it made goes too, unless it has been used since.',
+  ],
+  [
     'what was filled in for others',
     { clients_updated: 2 },
     0,

@@ -74,6 +74,7 @@ function madeMore(result: ImportResult): boolean {
 export function undoQuestion(result: ImportResult): string {
   const { entries_written: entries, clients_created = [], clients_updated: filled = 0 } = result
   const { programs_created = [], nutrition_plans_created = [] } = result
+  const answers = result.structures_created?.checkin?.submissions ?? 0
   const clients =
     clients_created.length > 0 && `the ${pluralize(clients_created.length, 'client')} it created will be removed`
   const counted = [
@@ -88,6 +89,7 @@ export function undoQuestion(result: ImportResult): string {
   return [
     counted && `${counted.charAt(0).toUpperCase()}${counted.slice(1)}.`,
     clients && 'Clients in use by now stay.',
+    answers > 0 && `${pluralize(answers, 'past check-in')} with what clients wrote will be deleted.`,
     filled > 0 &&
       `What it filled in for ${pluralize(filled, 'existing client')}, such as a phone number or notes with an allergy, will be emptied where nobody has changed it.`,
     madeMore(result) && `Whatever ${counted ? 'else ' : ''}it made goes too, unless it has been used since.`,
