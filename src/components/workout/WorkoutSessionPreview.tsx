@@ -43,7 +43,7 @@ export function WorkoutSessionPreview({ event, onClose }: Props) {
       sections={sections}
       notes={session.content_json?.notes}
       cardio={event.cardio}
-      estimatedMinutes={event.overrides ? estimateWorkoutMinutes(sections) : session.estimated_minutes}
+      estimatedMinutes={sections.length > 0 ? estimateWorkoutMinutes(sections) : session.estimated_minutes}
       tags={tags.flatMap(({ tag }) => tag ?? [])}
     />
   )

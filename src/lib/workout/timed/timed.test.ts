@@ -97,7 +97,10 @@ test.each([
   [{ metric1Type: 'time', metric1Value: '20 sec', setsCount: 1 }, 1],
   // More than the server takes.
   [{ setsCount: 20, restTime: '800 min' }, 10_080],
-])('a workout with the row %o takes %i minutes', (fields, minutes) => {
+  // Nobody knows how long a run of 14 km takes.
+  [{ rowKind: 'cardio', metric1Type: 'distance', metric1Value: '14 km', setsCount: 1 }, null],
+  [{ rowKind: 'cardio', metric1Type: 'time', metric2Type: 'distance', metric2Value: '14 km', setsCount: 1 }, null],
+] as const)('a workout with the row %o takes %i minutes', (fields, minutes) => {
   expect(estimateWorkoutMinutes([section('s', [single(row('a', fields))])])).toBe(minutes)
 })
 
