@@ -2,10 +2,12 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { formatDayMonth } from '@/lib/base/dayTexts'
 import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import type { ClientNutritionPlan, NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
-import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { ANNAS_TIME_ZONE, network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { ClientNutritionTab } from './ClientNutritionTab'
 
 /** A client with a plan of numbers, which is the main one, and guidelines. */
@@ -357,6 +359,21 @@ test('before a plan is deleted, the diet breaks to come that follow it are named
   const question = await screen.findByRole('alertdialog')
   expect(question.textContent).toContain('The client then keeps the usual plan during: Holidays.')
   expect(await stored()).toHaveLength(1)
+})
+
+test('the plan of a diet break is shown with the days on which the client follows it, not as inactive', async () => {
+  const { open, owner, anna, plans } = await nutrition()
+  const own = { name: 'Diet Break - Numbers', plan_type: 'macro_goal', status: 'inactive', plan_category: 'override' }
+  await owner.post(`/clients/${anna.id}/nutrition-plans`, own)
+  const copy = (await plans()).find(({ name }) => name === own.name)!
+  const diet = { client_id: anna.id, strategy_type: 'diet_break', name: 'Diet Break', calories: 2400 }
+  const { id } = (await owner.post('/diet-strategies', { ...diet, override_plan_id: copy.id, owns_plan_copy: true }))
+    .data
+  const today = clientLocalDate(ANNAS_TIME_ZONE)
+  const rows = [0, 1].map((days) => ({ scheduled_date: shiftIsoDate(today, days), is_recurring: false }))
+  await owner.put(`/diet-strategies/${id}/schedule`, { rows })
+  await open()
+  expect(await planRow(new RegExp(`^Diet Break.*until ${formatDayMonth(shiftIsoDate(today, 1))}$`))).toBeTruthy()
 })
 
 test('a coach without the right to edit nutrition learns so before the first word', async () => {

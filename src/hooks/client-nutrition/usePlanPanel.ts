@@ -13,7 +13,7 @@ import {
   type NutritionPlanSnapshot,
 } from '@/lib/client-nutrition/plans'
 import type { StrategyScheduleRow } from '@/lib/client-nutrition/strategies'
-import { breaksFollowing } from '@/lib/client-nutrition/strategySchedule'
+import { breakDaysOf, breaksFollowing } from '@/lib/client-nutrition/strategySchedule'
 import { queryClient } from '@/lib/core/cache'
 import { fetchPlannedPhases } from '@/lib/goals/api'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
@@ -98,7 +98,8 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
     (await fetchPlannedPhases(orgId, [id]).catch(() => [])).length > 0
 
   const schedules = { ...strategySchedulesQuery(clientId, orgId), staleTime: 0 }
-  const scheduled = useQuery({ ...schedules, enabled: deletion.wasOpened }).data
+  const groups = clientPlanGroups(allPlans)
+  const scheduled = useQuery({ ...schedules, enabled: deletion.wasOpened || groups.overrides.length > 0 }).data
   const breaksOn = ({ id }: ClientNutritionPlan, rows: StrategyScheduleRow[] = []) =>
     breaksFollowing(id, rows, clientTodayFromCache(queryClient, clientId))
   const isForBreak = async (one: ClientNutritionPlan) =>
@@ -122,7 +123,10 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
   return {
     ...options,
     plan,
-    groups: clientPlanGroups(allPlans),
+    groups,
+    /** A diet break's own plan is stored as inactive, also while the client follows it. */
+    overrideState: ({ id, status }: ClientNutritionPlan) =>
+      breakDaysOf(id, scheduled ?? [], clientTodayFromCache(queryClient, clientId)) ?? status,
     /** The plan that the client follows now, whether or not a coach has set it as main. */
     followedId: activeClientNutritionPlan(allPlans)?.id,
     editing,

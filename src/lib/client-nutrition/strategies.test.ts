@@ -24,6 +24,7 @@ import {
   withCopiedDay,
 } from './strategyMeals'
 import {
+  breakDaysOf,
   breaksFollowing,
   expandStrategySchedule,
   hasStrategyDay,
@@ -82,6 +83,8 @@ describe('the days of a strategy', () => {
       ({ scheduled_date, nutrition_diet_strategies: { name, override_plan_id } }) as StrategyScheduleRow
     const rows = [rowOf('2026-06-09', 'May'), rowOf('2026-06-10', 'June'), rowOf('2026-06-11', 'June')]
     expect(breaksFollowing('plan', [...rows, rowOf('2026-06-12', 'Other', 'other')], '2026-06-10')).toEqual(['June'])
+    const daysFrom = (today: IsoDay) => breakDaysOf('plan', rows, today)
+    expect(['2026-06-08', '2026-06-09', '2026-06-12'].map(daysFrom)).toEqual(['9 Jun – 11 Jun', 'until 11 Jun', null])
   })
 
   it('sort the list: what is over apart, what has no day last', () => {

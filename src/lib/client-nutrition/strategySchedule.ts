@@ -137,13 +137,21 @@ export function sortStrategies<Strategy extends StrategyDates>(strategies: Strat
   }
 }
 
+const daysFollowing = (planId: string, rows: StrategyScheduleRow[], today: IsoDay) =>
+  rows.filter(
+    ({ is_past, scheduled_date, nutrition_diet_strategies: strategy }) =>
+      !is_past && scheduled_date && scheduled_date >= today && strategy?.override_plan_id === planId,
+  )
+
 /** The names of the diet breaks that follow this plan today or on a later day. */
-export function breaksFollowing(planId: string, rows: StrategyScheduleRow[], today: IsoDay): string[] {
-  const following = rows.flatMap(({ is_past, scheduled_date, nutrition_diet_strategies: strategy }) => {
-    const isToCome = !is_past && scheduled_date && scheduled_date >= today
-    return isToCome && strategy?.override_plan_id === planId ? strategy.name : []
-  })
-  return [...new Set(following)]
+export const breaksFollowing = (planId: string, rows: StrategyScheduleRow[], today: IsoDay): string[] => [
+  ...new Set(daysFollowing(planId, rows, today).map((row) => row.nutrition_diet_strategies!.name)),
+]
+
+/** When a diet break makes this the client's plan: "until 11 Apr", or "5 Apr – 11 Apr" of one to come. */
+export function breakDaysOf(planId: string, rows: StrategyScheduleRow[], today: IsoDay): string | null {
+  const days = daysFollowing(planId, rows, today).map((row) => row.scheduled_date!)
+  return days.length > 0 ? singleDays(days.sort(), today) : null
 }
 
 /**
