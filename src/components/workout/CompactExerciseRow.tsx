@@ -1,5 +1,6 @@
 import { ExerciseSelector } from '@/components/exercises/ExerciseSelector'
 import { Checkbox } from '@/components/ui/Checkbox'
+import { tellNotesStay } from '@/hooks/workout/tellNotesStay'
 import { cn } from '@/lib/base/classes'
 import { exerciseDisplayMode } from '@/lib/workout/cardio'
 import { isProgressionMetric, setMetricOptions, setMetricTypeOptions, withMetricType } from '@/lib/workout/metrics'
@@ -175,9 +176,11 @@ export function CompactExerciseRow({
               value={row.exerciseId}
               currentExercise={row.exercise}
               cardioDefault={mode.cardio}
-              onChange={(_id, exercise) =>
-                onUpdate(replaceRowExercise(row, exercise, { ...rowContext, inSuperset: inSupersetGroup }))
-              }
+              onChange={(_id, exercise) => {
+                const change = replaceRowExercise(row, exercise, { ...rowContext, inSuperset: inSupersetGroup })
+                onUpdate(change)
+                tellNotesStay(row, change)
+              }}
             />
           </div>
           <span className="flex flex-wrap gap-1 pl-2 empty:hidden">

@@ -2,6 +2,7 @@ import { Plus } from 'lucide-react'
 import { ExerciseSelector } from '@/components/exercises/ExerciseSelector'
 import { Badge } from '@/components/ui/Badge'
 import { Checkbox } from '@/components/ui/Checkbox'
+import { tellNotesStay } from '@/hooks/workout/tellNotesStay'
 import { cn } from '@/lib/base/classes'
 import { exerciseDisplayMode } from '@/lib/workout/cardio'
 import { DEFAULT_TIMED_ROUNDS } from '@/lib/workout/factories'
@@ -82,7 +83,11 @@ export function TimedExerciseRow({
             value={row.exerciseId}
             currentExercise={row.exercise}
             cardioDefault={isCardioWorkout}
-            onChange={(_id, exercise) => onUpdate(replaceExerciseOnly(row, exercise))}
+            onChange={(_id, exercise) => {
+              const change = replaceExerciseOnly(row, exercise)
+              onUpdate(change)
+              tellNotesStay(row, change)
+            }}
           />
         </div>
       </div>

@@ -3,11 +3,19 @@ import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { afterEach, describe, expect, test, vi } from 'vitest'
+import { toast } from '@/hooks/toast'
+import type { LibraryExercise } from '@/lib/exercises/records'
 import { row } from '@/lib/workout/fixtures'
 import type { ExerciseRow } from '@/lib/workout/records'
 import { CompactExerciseRow, type CompactExerciseRowProps } from '../CompactExerciseRow'
 
-vi.mock('@/components/exercises/ExerciseSelector', () => ({ ExerciseSelector: () => null }))
+vi.mock('@/components/exercises/ExerciseSelector', () => ({
+  ExerciseSelector: ({ onChange }: { onChange: (id: string, exercise: LibraryExercise) => void }) => (
+    <button type="button" onClick={() => onChange('press', { id: 'press', name: 'Leg Press' } as LibraryExercise)}>
+      Choose Leg Press
+    </button>
+  ),
+}))
 
 let current: ExerciseRow
 
@@ -28,7 +36,10 @@ const show = (more: Partial<ExerciseRow> = {}, props: Partial<CompactExerciseRow
   render(<Row initial={row('r', { recipe: 'Strength', ...more })} {...props} />)
 const rest = () => screen.getByTestId<HTMLInputElement>('rest-input')
 
-afterEach(cleanup)
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+})
 
 describe('rest', () => {
   const cardio = { rowContext: { isCardioWorkout: true, settings: {} } }
@@ -55,6 +66,20 @@ describe('rest', () => {
     await userEvent.click(screen.getByRole('menuitemradio', { name: 'min' }))
     expect(current.restTime).toBe('90 min')
   })
+})
+
+test.each([
+  ['', 0],
+  ['Load: 285 lb', 1],
+])('whoever puts another exercise in a row hears that its notes “%s” stay', async (coachNotesClientVisible, times) => {
+  const told = vi.spyOn(toast, 'info')
+  const exercise = { id: 'deadlift', name: 'Deadlift' } as LibraryExercise
+  show({ exerciseId: 'deadlift', exercise, coachNotesClientVisible })
+  await userEvent.click(screen.getByText('Choose Leg Press'))
+  expect(current).toMatchObject({ exerciseId: 'press', coachNotesClientVisible })
+  expect(told).toHaveBeenCalledTimes(times)
+  if (times > 0)
+    expect(told).toHaveBeenCalledWith('Leg Press keeps the notes of Deadlift', { description: 'Load: 285 lb' })
 })
 
 test.each([
