@@ -18,13 +18,13 @@ import { seedPlatformFoods } from '../seed/food/platformFoods'
 import { seedPlatformRecipes } from '../seed/food/platformRecipes'
 import { seedPlatformPoses } from '../seed/forms/forms'
 import { collection, type Row, type Store } from '../store'
+import { tellAskedAmounts } from './askedAmounts'
 import { settleDefaultTemplates } from './defaultTemplates'
 import { tieDevicesToSessions } from './deviceSessions'
 import { dropFileOrigins } from './fileUrls'
 import { forgetUntrueTags } from './foodTags'
 import { recallFormerQuestions } from './formerQuestions'
 import { settleFormMails } from './formMails'
-import { tellHeldTimes } from './heldTimes'
 import { keepPartsHidden } from './hiddenParts'
 import { forgetLateSummaries } from './lateSummaries'
 import { noteLateWorkouts } from './lateWorkouts'
@@ -85,7 +85,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'default-templates', run: settleDefaultTemplates },
   { name: 'form-mails', run: settleFormMails },
   { name: 'runners-programs', run: countRunnersPrograms },
-  { name: 'held-times', run: tellHeldTimes },
+  { name: 'held-times', run: tellAskedAmounts },
   { name: 'own-names', run: noteOwnNames },
   { name: 'left-out-workouts', run: noteWhatWasLeftOut },
 ]

@@ -14,8 +14,8 @@ import { doneOrReopened } from '../client-training/layAnew'
 import { clientSessions } from '../client-training/records'
 import { exerciseNames } from '../exercises/records'
 import { type WorkoutRow, workouts } from '../workout/records'
+import { withAskedAmounts } from './askedAmounts'
 import { presentFeedback } from './feedback'
-import { withHeldTimes } from './heldTimes'
 import { emptiedLogs, hasContent, recordings, type WorkoutLogRow, withPresentNames, workoutLogs } from './records'
 import './days'
 import './feedbackQuestions'
@@ -142,7 +142,7 @@ route('POST', '/workout-logs', 'can_edit_training', (call) => {
     status: isDone ? 'completed' : 'in_progress',
     completed_at,
     log_date,
-    set_logs: withSets(call, client.org_id, before?.set_logs ?? [], withHeldTimes(call.store, loggedFor, set_logs)),
+    set_logs: withSets(call, client.org_id, before?.set_logs ?? [], withAskedAmounts(call.store, loggedFor, set_logs)),
     updated_at: call.now.toISOString(),
   })
   return present(call, [log])[0]
@@ -220,6 +220,13 @@ function authorship(call: Call, before: WorkoutLogRow | undefined): Partial<Work
 
 type SentSet = z.infer<typeof setFields>
 
+/** A writer that knows repetitions alone leaves the time of a set as it is, unless it has repetitions in its place. */
+function amountsKept(old: SetLog | undefined, { reps_numeric }: SentSet): Partial<SetLog> {
+  if (!old || (old.reps_numeric == null && reps_numeric != null)) return {}
+  const { duration_sec, distance_m, calories_kcal } = old
+  return { duration_sec, distance_m, calories_kcal }
+}
+
 /**
  * The sent sets in the place of what they were, and new ones at the end. Where a set names what is `changed` in it, the
  * rest stays as the client may have corrected it, and a set that was only numbered anew stays deleted.
@@ -238,7 +245,7 @@ function withSets(call: Call, orgId: string, before: SetLog[], sent: SentSet[]):
         const fields = Object.entries({ ...set, notes }).filter(
           ([field]) => !old || !changed || changed.includes(field),
         )
-        const merged = { ...(changed && old), ...Object.fromEntries(fields) } as SetLog
+        const merged = { ...(changed ? old : amountsKept(old, set)), ...Object.fromEntries(fields) } as SetLog
         return [set.id, { ...merged, exercise_name: names.get(set.exercise_id) ?? null }]
       }),
   )
@@ -272,7 +279,7 @@ route('POST', '/workout-logs/:id/set-logs', 'can_edit_training', (call) =>
   doneAnew(call, logAsked(call), () => {
     const log = logAsked(call)
     const { set_logs } = z.object({ set_logs: z.array(setFields).max(2000) }).parse(call.body)
-    const sent = withHeldTimes(call.store, log, set_logs)
+    const sent = withAskedAmounts(call.store, log, set_logs)
     return change(call, log, { set_logs: withSets(call, log.org_id, log.set_logs, sent) }).set_logs
   }),
 )

@@ -107,6 +107,10 @@ test('the seconds of a plank are no repetitions, also from an app that knows not
     ['later', null, 30],
     ['repeated', 30, null],
   ])
+  // Such an app sends back a set that it has read, and corrected in something else.
+  const { duration_sec: _time, ...read } = stored.at(-2)!
+  const corrected = await owner.post(`/workout-logs/${LOG}/set-logs`, { set_logs: [{ ...read, rpe_numeric: 8 }] })
+  expect(corrected.data.at(-2)).toMatchObject({ id: 'later', rpe_numeric: 8, reps_numeric: null, duration_sec: 30 })
   // 20 kg held for 40 seconds are no record, and no 800 kg.
   expect((await owner.get(`/clients/${anna.id}/exercise-records`)).data).toEqual([])
   const { weeks } = (await owner.get(`/clients/${anna.id}/week-stats/volume?from=${day}&to=${day}`)).data
