@@ -307,10 +307,16 @@ test.each([
   expect(sessions.slice(0, 4).map((session) => session.scheduled_date)).toEqual(days)
 })
 
-test('a week that is called a deload is one for whoever gets the program', async () => {
+test.each([
+  ['is called so', 'Week,Exercise,Sets,Reps\nWeek 1,Squat,4,8\nWeek 2 (Deload),Squat,2,6\nWeek 3,Squat,4,6'],
+  [
+    'has it in the notes of most of its days',
+    'Week,Day,Exercise,Sets,Reps,Load,Notes\n1,Mon,Squat,4,8,100 kg,No deload yet\n1,Wed,Row,4,8,,\n1,Fri,Press,4,8,,Deload\n' +
+      '2,Mon,Squat,2,6,80 kg,Deload\n2,Wed,Row,3,8,,\n2,Fri,Press,2,6,,Deload',
+  ],
+])('a week is a deload for whoever gets the program when it %s', async (_, file) => {
   const here = practice()
   const { review, confirm } = importer(here)
-  const file = 'Week,Exercise,Sets,Reps\nWeek 1,Squat,4,8\nWeek 2 (Deload),Squat,2,6\nWeek 3,Squat,4,6'
   const job = await review('Spring.csv', file, { client_name: here.anna.full_name })
   const mapping = asShown(job)
   await confirm(job, { ...mapping, sheets: mapping.sheets.map((sheet) => ({ ...sheet, disposition: 'assign' })) })

@@ -2,11 +2,12 @@ import { plainWords } from '@/data/import/headings'
 import { newId } from '@/lib/base/ids'
 import { groupBy } from '@/lib/base/objects'
 import type { ProgramScheduleEntry } from '@/lib/program/records'
+import { contentRows } from '@/lib/training-log/contentRows'
 import type { Store } from '../../store'
 import { markFatigue } from '../program/fatigue'
 import { programAsOwner } from '../program/owner'
 import { type ProgramRow, programPhases, programs } from '../program/records'
-import { workoutsIn } from '../workout/records'
+import { type WorkoutRow, workoutsIn } from '../workout/records'
 import { isWeek, weekdaysIn } from './analysis/program'
 
 const nameWeekdays = (all: { name: string }[]) => all.every(({ name }) => weekdaysIn(name).length > 0)
@@ -74,15 +75,25 @@ export function withSchedule(store: Store, programId: string): ProgramRow {
   store.update(programPhases, phase_id, { duration_value: weeks })
   const planned = store.update(programs, programId, { schedule_json: schedule_json.flat() })
   const owner = programAsOwner(store, planned)
+  const workoutOf = new Map(all.map((workout) => [workout.id, workout]))
   for (const [week, own] of schedule_json.entries()) {
-    const type = recoveryIn(own.map((entry) => entry.workout_name))
+    const type = recoveryIn(own.map((entry) => workoutOf.get(entry.workout_id)!))
     if (type) markFatigue(store, owner, { type, duration: 1, start_week: week + 1, replace: [] })
   }
   return planned
 }
 
-/** "Week 4 (deload)" asks for less on purpose: lighter loads are no loss of strength then, nor the next ones a gain. */
-function recoveryIn(names: string[]) {
-  const said = (type: string) => names.length > 0 && names.every((name) => plainWords(name).split(' ').includes(type))
-  return (['deload', 'taper'] as const).find(said)
+/**
+ * "Week 4 (deload)", or "Deload" in the notes of most of its days, asks for less on purpose: lighter loads are no loss of
+ * strength then, nor the next ones a gain.
+ */
+function recoveryIn(own: WorkoutRow[]) {
+  const saidBy = ({ name, content_json }: WorkoutRow, type: string) =>
+    plainWords(name).split(' ').includes(type) ||
+    contentRows(content_json).some(({ row }) =>
+      row.coachNotesClientVisible?.split(' · ').some((note) => plainWords(note) === type),
+    )
+  return (['deload', 'taper'] as const).find(
+    (type) => own.filter((workout) => saidBy(workout, type)).length > own.length / 2,
+  )
 }
