@@ -22,7 +22,7 @@ export interface RecentAdherence {
 export type WeightAim = 'down' | 'up' | 'steady'
 
 /** What explains a weight that doesn't go down. */
-export type HeldBy = 'at the goal weight' | 'after a refeed'
+export type HeldBy = 'at the goal weight' | 'after a refeed or off-plan day'
 
 export interface ClientFacts {
   firstName: string

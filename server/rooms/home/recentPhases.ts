@@ -108,7 +108,7 @@ function phaseToJudge(
   if (weight <= goal * (1 + HELD_WITHIN)) return { label, aim, held: 'at the goal weight' }
   // Each week with its refeed is like the others.
   const [before, , lately] = strategies.map((week) => week.flatMap(({ dates }) => dates).length)
-  return lately! > before! ? { label, aim, held: 'after a refeed' } : { label, aim }
+  return lately! > before! ? { label, aim, held: 'after a refeed or off-plan day' } : { label, aim }
 }
 
 /** What the phase that has begun in the last seven days was to bring, and the client has not been given since either. */
