@@ -20,6 +20,8 @@ import { DEFAULT_TRAINING_DAYS } from '@/lib/program/run'
 interface CalendarFillDialogProps extends DialogProps {
   planId: string
   clientId: string
+  /** The calendar takes workouts of the main program alone. */
+  isMain: boolean
   gaps: CalendarGaps | undefined
   /** The weekdays that the coach picked for an empty program. */
   daysHint?: number[]
@@ -29,6 +31,7 @@ interface CalendarFillDialogProps extends DialogProps {
 export const CalendarFillDialog = resetOnClose(function CalendarFillDialog({
   planId,
   clientId,
+  isMain,
   gaps,
   daysHint = [],
   ...dialog
@@ -103,7 +106,7 @@ export const CalendarFillDialog = resetOnClose(function CalendarFillDialog({
           <p className="text-muted-foreground">
             Upcoming workouts change their days, also those that were moved by hand, and this cannot be undone. To keep
             them, untick this and add {new_workouts.length === 1 ? 'the new one' : 'the new ones'} in the calendar, on
-            days of your choice.
+            days of your choice{!isMain && ', once this is the main program'}.
           </p>
         </FillOption>
       )}

@@ -94,7 +94,14 @@ export function ProgramDialogs({ program }: { program: ClientProgram }) {
           void phaseWorkoutsChanged()
         }}
       />
-      <CalendarFillDialog {...dialogs.fill.props} planId={planId} clientId={clientId} gaps={gaps} daysHint={daysHint} />
+      <CalendarFillDialog
+        {...dialogs.fill.props}
+        planId={planId}
+        clientId={clientId}
+        isMain={plan.is_main}
+        gaps={gaps}
+        daysHint={daysHint}
+      />
       <ChangeProgramDatesDialog
         {...dialogs.dates.props}
         planId={planId}
