@@ -83,7 +83,7 @@ export function NutritionGoalSection({ clientId, orgId, fold }: NutritionGoalSec
         {goal && <GoalInForce goal={goal} />}
         {hasGoal && (
           <div className="mt-2 empty:hidden">
-            <StrategiesGoOn clientId={clientId} orgId={orgId} from={today} />
+            <StrategiesGoOn clientId={clientId} orgId={orgId} from={today} namesGoals={false} />
           </div>
         )}
       </TargetSection>
