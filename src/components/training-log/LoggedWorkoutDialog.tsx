@@ -87,14 +87,20 @@ export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
   )
 }
 
-/** The exercises of the workout, then those that only this log has. */
+/** The exercises that the workout had then, and those that only this log has. */
 function exerciseRows(loggedIds: string[], exercises: HistoryExercise[], coachTargets: CoachTarget[]) {
   const targets = new Map(coachTargets.map((target) => [target.exerciseId, target]))
+  // Of a workout that is gone nobody knows what it asked for.
+  const wasThere = ({ exerciseId }: HistoryExercise) =>
+    targets.size === 0 || targets.has(exerciseId) || loggedIds.includes(exerciseId)
   const listed = new Set(exercises.map(({ exerciseId }) => exerciseId))
   const others = loggedIds
     .filter((id) => !listed.has(id))
     .map((exerciseId) => ({ exerciseId, exerciseName: targets.get(exerciseId)?.exerciseName || 'Unknown' }))
-  return [...exercises, ...others].map((exercise) => ({ ...exercise, target: targets.get(exercise.exerciseId) }))
+  return [...exercises.filter(wasThere), ...others].map((exercise) => ({
+    ...exercise,
+    target: targets.get(exercise.exerciseId),
+  }))
 }
 
 function LogFacts({ clientId, log }: { clientId: string; log: WorkoutLogInstance }) {

@@ -123,6 +123,33 @@ test('a logged cardio session opens with what was done, in the client’s units'
   expect(screen.queryByText(/No logged data|No samples/)).toBeNull()
 })
 
+test('an exercise that came into a workout later is not said to be left out of it before', async () => {
+  const { owner, orgId, anna } = practice()
+  const [squat, legPress] = await Promise.all(
+    ['Squat', 'Leg press'].map(async (name) => (await owner.post('/exercises', { org_id: orgId, name })).data),
+  )
+  const contentWith = (exercise: { id: string; name: string }) => {
+    const row = { id: exercise.id, exerciseId: exercise.id, exercise, setsCount: 1 }
+    return { notes: '', sections: [{ id: 's', name: 'Main', groups: [{ id: 'g', type: 'single', exercises: [row] }] }] }
+  }
+  const workout = { org_id: orgId, name: 'Legs', content_json: contentWith(squat) }
+  const { id: workout_session_id } = (await owner.post('/workout-sessions', workout)).data
+  const log = async (exercise: { id: string }, completed_at: Date) => {
+    const set_logs = [{ id: newId(), exercise_id: exercise.id, reps_numeric: 8 }]
+    const body = { client_id: anna.id, workout_session_id, completed_at: completed_at.toISOString(), set_logs }
+    return (await owner.post('/workout-logs', body)).data
+  }
+  const first = await log(squat, subtractWeeks(new Date(), 1))
+  await owner.patch(`/workout-sessions/${workout_session_id}`, { content_json: contentWith(legPress) })
+  await log(legPress, new Date())
+
+  const event = { kind: 'workout', sessionId: `log:${first.id}`, date: first.log_date, name: 'Legs' } as const
+  const shown = { ...event, workoutSessionId: workout_session_id, logged: true, cardio: false }
+  await renderWithServer(owner, <LoggedWorkoutPreview clientId={anna.id} event={shown} onClose={() => {}} />)
+  await screen.findByText('Squat')
+  await waitFor(() => expect(screen.queryByText('Leg press')).toBeNull())
+})
+
 test('no comment is written before the present one is known, and a colleague’s stays theirs', async () => {
   const { owner, restricted, anna } = practice()
   const id = newId()
