@@ -346,6 +346,7 @@ test('changes of a running plan leave what is past, done or logged as it is, and
     slots_to_move: 1,
     slots_to_leave: 0,
     slots_to_return: 2,
+    slots_done: 1,
     weeks: 2,
   })
   expect(await calendar()).toEqual(['03-03 A', '03-05 B', '03-10 A', '03-12 B'])
@@ -713,6 +714,7 @@ test('an earlier start puts nothing into the past, and a later one nothing befor
     slots_to_move: 1,
     slots_to_leave: 0,
     slots_to_return: 0,
+    slots_done: 0,
     weeks: 0,
   })
   await owner.post(path, later)
@@ -724,6 +726,7 @@ test('an earlier start puts nothing into the past, and a later one nothing befor
     slots_to_move: 3,
     slots_to_leave: 3,
     slots_to_return: 0,
+    slots_done: 0,
     weeks: -2,
   })
   await owner.post(path, earlier)

@@ -4,6 +4,7 @@ import type { ClientPlanRunInfo } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
 import {
+  dayOfPlace,
   daysOfWeeks,
   earliest,
   phaseSpans,
@@ -29,6 +30,7 @@ import {
   layProgram,
   leftWithoutDay,
   ofPhase,
+  ofRun,
   type Placement,
   type PlanCalendar,
   type Planner,
@@ -55,6 +57,7 @@ import {
   fillsPlace,
   isDone,
   isSkipped,
+  placeOf,
 } from './records'
 import { inOwnWeeks } from './weekStart'
 
@@ -143,7 +146,8 @@ function doneInTurn({ store }: Planner, { plan, phases }: PlanCalendar): Slot[] 
 route('POST', '/client-plans/:id/change-start', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const { start_date, preview } = z.object({ start_date: isoDay, preview: z.boolean().default(false) }).parse(call.body)
-  const { dates, sessions } = calendarOf(call, plan)
+  const before = calendarOf(call, plan)
+  const { dates, sessions } = before
   // One that stands as it was assigned is laid anew as it would be assigned.
   const isUntouched = tryOut(call.store, () =>
     inOwnWeeks(call, plan, (own) => isAsLaid(calendarOf(own, call.store.must(clientPlans, plan.id)))),
@@ -158,12 +162,21 @@ route('POST', '/client-plans/:id/change-start', 'can_edit_training', (call) => {
       slots_to_move: move.filter(({ id, scheduled_date }) => scheduled_date !== dayBefore.get(id)).length,
       slots_to_leave: remove.length,
       slots_to_return: add.length,
+      slots_done: doneInWeeksToCome(before, calendarOf(call, call.store.must(clientPlans, plan.id))).length,
       weeks: dates ? weeksLater(dates, start_date) : 0,
       ...(isLaidAnew && { slots_laid: move.length + add.length }),
     }
   }
   return preview ? tryOut(call.store, change) : change()
 })
+
+/** What was done counts for its week of the program, also when that week comes again after a later start. */
+const doneInWeeksToCome = (before: PlanCalendar, after: PlanCalendar) =>
+  ofRun(before).filter((session) => {
+    const place = isDone(session) && placeOf(before, session)
+    const [was, is] = place ? [dayOfPlace(before, place), dayOfPlace(after, place)] : []
+    return was && is && is > was && is >= after.today
+  })
 
 class TakenBack extends Error {}
 

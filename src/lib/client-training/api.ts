@@ -88,6 +88,8 @@ export interface StartChange {
   slots_to_leave?: number
   /** Those that were missed, skipped or without a day, and come again with their week. */
   slots_to_return?: number
+  /** Those done before: they count for their week, and leave it empty when it comes again. */
+  slots_done?: number
   /** Of a program that hasn't begun: all its workouts, which get the days that they would have had with this start. */
   slots_laid?: number
   /** Positive when the program starts later. */

@@ -116,7 +116,7 @@ export const ChangeProgramDatesDialog = resetOnClose(function ChangeProgramDates
 })
 
 function moveWarning(change: StartChange, isEarlier: boolean): string {
-  const { slots_laid, slots_to_move, slots_to_leave = 0, slots_to_return = 0, weeks } = change
+  const { slots_laid, slots_to_move, slots_to_leave = 0, slots_to_return = 0, slots_done = 0, weeks } = change
   if (slots_laid !== undefined) {
     return `The program has not begun: its ${pluralize(slots_laid, 'workout')} are laid on their days anew, from this start on.`
   }
@@ -130,6 +130,8 @@ function moveWarning(change: StartChange, isEarlier: boolean): string {
       `${pluralize(slots_to_leave, 'upcoming workout')} ${slots_to_leave === 1 ? 'leaves' : 'leave'} the calendar, as no day is left in that week.`,
     slots_to_return > 0 &&
       `${pluralize(slots_to_return, 'missed, skipped or left-out workout')} ${slots_to_return === 1 ? 'is' : 'are'} planned again.`,
+    slots_done > 0 &&
+      `${pluralize(slots_done, 'workout')} done before ${slots_done === 1 ? 'counts for its week and is' : 'count for their weeks and are'} not planned again.`,
   ].filter(Boolean)
   return changes.length > 0 ? [...changes, 'Past workouts and workouts with a log stay where they are.'].join(' ') : ''
 }
