@@ -27,6 +27,8 @@ interface RotateWorkoutsDialogProps {
   blocks: RotationBlock[]
   /** The phase to begin with; the first one when left out. */
   initialBlockId?: string
+  /** The weekdays to begin with, Monday 0: those on which a client trains. */
+  initialDays?: number[]
   /** Places the workouts; rejects when that failed. */
   onPlace: (plan: RotationPlan) => Promise<unknown>
   /** What becomes of what is placed already. */
@@ -36,8 +38,9 @@ interface RotateWorkoutsDialogProps {
 const USUAL_DAYS = [0, 2, 4]
 
 /** Places the workouts of a phase on weekdays in turn. Phase and weekdays are kept for the next opening. */
-export function RotateWorkoutsDialog({ initialBlockId, ...props }: RotateWorkoutsDialogProps) {
-  const [days, setDays] = useState(USUAL_DAYS)
+export function RotateWorkoutsDialog({ initialBlockId, initialDays = [], ...props }: RotateWorkoutsDialogProps) {
+  const [pickedDays, setDays] = useState<number[]>()
+  const days = pickedDays ?? (initialDays.length > 0 ? initialDays : USUAL_DAYS)
   const [lastBlockId, setLastBlockId] = useState<string>()
   return (
     <RotationForm

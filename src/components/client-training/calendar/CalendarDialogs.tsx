@@ -9,6 +9,7 @@ import type { usePlanRunning } from '@/hooks/client-training/usePlanRunning'
 import { useDialog } from '@/hooks/useDialog'
 import type { IsoDay } from '@/lib/base/dates'
 import type { ScheduledActivity } from '@/lib/client-training/activities/records'
+import { toMondayIndex } from '@/lib/client-training/activities/repeat'
 import type { CalendarEvent } from '@/lib/client-training/calendarEvents'
 import type { CalendarSession } from '@/lib/client-training/calendarSessions'
 import { programWeekNumber } from '@/lib/client-training/planWeeks'
@@ -236,6 +237,7 @@ function PlanDialogs({ dialogs, calendar, running, planId, ...props }: PlanDialo
           blocks={blocks}
           // Nothing can be placed in phases that are over.
           initialBlockId={blocks.find(({ endWeek }) => endWeek >= (week ?? 1))?.id}
+          initialDays={runInfo?.days_guess.map(toMondayIndex)}
           replaceNote="Upcoming workouts without a log on these weeks are replaced; past ones and rest days stay."
           onPlace={running.rotate.mutateAsync}
         />
