@@ -308,6 +308,18 @@ test.each([
 })
 
 test.each([
+  ['Upper,Lower', 2],
+  ['Monday,Thursday', 0],
+  ['Week 1,Week 2 (deload)', 0],
+])('a review calls a program of "%s" a cycle of %i days', async (days, length) => {
+  const here = practice()
+  const [first, second] = days.split(',')
+  const file = `Day,Exercise,Sets,Reps\n${first},Squat,3,8\n${second},Row,3,8`
+  const job = await importer(here).review('Studio.csv', file)
+  expect(job.preview!.programs![0]!.cycle).toHaveLength(length)
+})
+
+test.each([
   ['is called so', 'Week,Exercise,Sets,Reps\nWeek 1,Squat,4,8\nWeek 2 (Deload),Squat,2,6\nWeek 3,Squat,4,6'],
   [
     'has it in the notes of most of its days',

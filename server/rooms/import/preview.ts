@@ -13,6 +13,7 @@ import type { PlanItem } from './analysis/plans'
 import { type EntryCounts, entryChanges, foodChanges, formChanges, metricChanges, profileChanges } from './changes'
 import { runningPrograms, startToGoOn } from './formerProgram'
 import type { ImportPlan } from './plan'
+import { isCycle } from './programWeeks'
 import { unitQuestions, wordQuestion } from './questions'
 import { programsMade } from './readings'
 import type { Situation } from './situation'
@@ -37,7 +38,7 @@ export function* previewOf(plan: ImportPlan, situation: Situation): Steps<Import
     programs: plan.programs.map(({ sheet, reading, exercises }) => ({
       sheet_index: sheet.sheet_index,
       workouts: reading.workouts.length,
-      cycle: reading.workouts.map(({ name }) => name),
+      cycle: isCycle(reading.workouts) ? reading.workouts.map(({ name }) => name) : [],
       has_notes: reading.hasNotes,
       repaired: reading.repaired,
       exercises: exercises.map(({ id: _, ...match }) => match),

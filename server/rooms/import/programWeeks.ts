@@ -12,6 +12,9 @@ import { isWeek, weekdaysIn } from './analysis/program'
 
 const nameWeekdays = (all: { name: string }[]) => all.every(({ name }) => weekdaysIn(name).length > 0)
 
+/** Workouts that name neither weeks nor weekdays follow each other and begin again. */
+export const isCycle = (all: { name: string }[]) => !nameWeekdays(all) && !all.some(({ name }) => weekOf(name, false))
+
 /** The days of a program that names neither weekdays nor weeks are chosen when a client gets it. */
 export const onNamedDays = (store: Store, program: ProgramRow): ProgramRow => {
   const phases = store.list(programPhases, { program_id: program.id }).map(({ id }) => id)
