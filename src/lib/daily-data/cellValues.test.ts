@@ -87,7 +87,7 @@ function given({ fields = [], habits = [], entries = [], effective = {}, answers
       weekSummary: (_week, metric) =>
         metric === 'sys-cardio-duration' ? { source: 'week_answer', sum: 150 } : undefined,
     })
-  return { ...values, column, figure, cell: (key: string, date = TODAY) => values.cellFor(date, key) }
+  return { ...values, column, figure, sessions, cell: (key: string, date = TODAY) => values.cellFor(date, key) }
 }
 
 describe('one day', () => {
@@ -299,6 +299,12 @@ describe('training', () => {
     const held = (amount: string, load: number | null = null) => ({ reps: null, amount, load })
     expect(setSummary([held('45 sec'), held('45 sec'), held('40 sec')])).toBe('3 × 45 sec, 40 sec')
     expect(setSummary([held('45 sec', 10), held('30 sec', 15)])).toBe('10 kg × 45 sec · 15 kg × 30 sec')
+  })
+
+  test('repetitions and the time that they took stand side by side', () => {
+    const set_logs = [{ exercise_name: 'Squat', reps_numeric: 8, duration_sec: 30, load_numeric: 60, load_unit: 'kg' }]
+    const { sessions } = given({ logs: [{ log_date: TODAY, set_logs: set_logs as WorkoutLog['set_logs'] }] })
+    expect(sessions.get(TODAY)?.strength[0]?.exercises[0]?.summary).toBe('1 × 8 · 30 sec · 60 kg')
   })
 
   test('sets of one exercise keep their own units', () => {

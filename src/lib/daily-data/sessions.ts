@@ -20,7 +20,7 @@ export function cardioTypeLabel(activity: string | null | undefined): string | n
 
 interface SummarySet {
   reps?: number | null
-  /** What was held or covered in place of repetitions: "45 sec". */
+  /** Where more than repetitions was counted, all of it: "45 sec", "8 · 30 sec". */
   amount?: string
   load?: number | null
   unit?: string | null
@@ -49,12 +49,15 @@ export function setSummary(sets: SummarySet[]): string {
 
 const summaryOf = (sets: SetLog[]) =>
   setSummary(
-    sets.map((set) => ({
-      reps: set.reps_numeric ?? set.reps_left,
-      amount: formatAmounts(amountsOf(set)),
-      load: set.load_numeric ?? set.load_left,
-      unit: set.load_unit,
-    })),
+    sets.map((set) => {
+      const reps = set.reps_numeric ?? set.reps_left
+      const amount = formatAmounts(amountsOf(set))
+      return {
+        ...(amount ? { amount: [reps, amount].filter(Boolean).join(' · ') } : { reps }),
+        load: set.load_numeric ?? set.load_left,
+        unit: set.load_unit,
+      }
+    }),
   )
 
 function exercisesOf(log: WorkoutLog): StrengthSession['exercises'] {
