@@ -93,7 +93,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
       markSession: (session, mark) => now().sessionActions.mark({ session, mark }),
       viewProgressions: (session) => now().dialogs.progressions.show(session),
       duplicateSession: (session) => now().sessionActions.duplicate(session),
-      removeSession: ({ id }) => now().sessionActions.remove(id),
+      removeSession: (session) => now().sessionActions.remove(session),
       openActivity: (activity) => now().dialogs.openActivity(activity),
       markActivity: ({ id }, status) => now().setActivityStatus.mutate({ id, status }),
       removeActivity: (activity) => now().removeActivity(activity),

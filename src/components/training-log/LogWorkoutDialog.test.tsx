@@ -75,6 +75,7 @@ const field = async (exercise: string, set: string, name: string) =>
 test('what a coach types is saved by itself, and "Save workout" completes it on its day', async () => {
   const { owner, anna, target, logs } = await withSession()
   await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  await screen.findByText(`${anna.full_name} · Tuesday, Mar 4 2025`)
   await userEvent.type(await field('Bench press', 'S1', 'Reps'), '8')
   await userEvent.type(await field('Bench press', 'S1', 'Load'), '82,5')
   await screen.findByText(/Saved/, {}, { timeout: 4000 })

@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { Dumbbell, HeartPulse } from 'lucide-react'
 import { useCallback, useState } from 'react'
 import { Button } from '@/components/ui/Button'
@@ -18,6 +19,7 @@ import { useWorkoutLogEditor } from '@/hooks/training-log/useWorkoutLogEditor'
 import { formatLongDate } from '@/lib/base/dayLabel'
 import { roundTo } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
+import { clientQuery } from '@/lib/client/cache'
 import { METERS_PER_MILE } from '@/lib/training-log/cardio'
 import type { LoadUnit, LogRowState } from '@/lib/training-log/logEntry'
 import { filledSetCount, hasContent, type LogForm, type LogTarget } from '@/lib/training-log/logForm'
@@ -49,6 +51,8 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
   const editor = useWorkoutLogEditor(target, clientId, orgId)
   const { value: form, set, log, isCardio } = editor
   const [isSaving, setIsSaving] = useState(false)
+  // Couples train together, and on a phone nothing else tells whose workout it is.
+  const clientName = useQuery(clientQuery(clientId)).data?.full_name
   useHeldLayout(open)
 
   const isSession = target.kind === 'session'
@@ -97,7 +101,7 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
           description={
             day && (
               <>
-                {formatLongDate(day)}
+                {[clientName, formatLongDate(day)].filter(Boolean).join(' · ')}
                 {isSession && isReady && <SaveState editor={editor} />}
               </>
             )

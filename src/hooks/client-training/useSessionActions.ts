@@ -35,6 +35,9 @@ const markSession = (id: string, mark: SessionMark) => {
   }
 }
 
+/** It may have been logged for the wrong client. */
+const LOG_STAYS = 'What was logged stays and counts. Remove its sets under “Edit log” if it was wrong.'
+
 const wordsFor = (failed: string) => ({ title: 'Error', failed })
 
 /** What a coach does with a workout on a client's calendar. */
@@ -69,9 +72,9 @@ export function useSessionActions(clientId: string) {
   })
   const remove = useMutation({
     meta: wordsFor('Failed to remove session'),
-    mutationFn: deleteClientSession,
-    onSuccess: (_nothing, id) => {
-      toastDeleted('Session removed', id)
+    mutationFn: ({ id }: CalendarSession) => deleteClientSession(id),
+    onSuccess: (_nothing, { id, logged }) => {
+      toastDeleted('Session removed', id, logged ? LOG_STAYS : undefined)
       return clientSessionsChanged(clientId)
     },
   })
