@@ -15,6 +15,7 @@ export function useAmountText(
   const [stored, store] = useBufferedInput(value, onChange)
   const [typed, setTyped] = useState<{ text: string; stored: string } | null>(null)
   const [chosen, setChosen] = useState(first)
+  const held = texts.read(stored)
   const storedUnit = unitIn(stored, texts)
   if (storedUnit && storedUnit !== chosen) setChosen(storedUnit)
 
@@ -23,7 +24,9 @@ export function useAmountText(
   const reading = texts.read(typing ?? stored)
   const isText = reading.kind === 'text'
   const amount = isText ? reading.text : reading.value
-  const unit = (typing !== null && unitIn(typing, texts)) || storedUnit || chosen
+  // An undo may bring back a number without a unit: the one chosen since is not its own.
+  const isBare = held.kind === 'number' && held.value !== '' && !storedUnit
+  const unit = (typing !== null && unitIn(typing, texts)) || storedUnit || (isBare ? texts.usual : chosen)
 
   return {
     shown: typing ?? amount,

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, render, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { afterEach, describe, expect, test, vi } from 'vitest'
@@ -18,15 +18,17 @@ vi.mock('@/components/exercises/ExerciseSelector', () => ({
 }))
 
 let current: ExerciseRow
+let change: (patch: Partial<ExerciseRow>) => void
 
 function Row({ initial, ...props }: { initial: ExerciseRow } & Partial<CompactExerciseRowProps>) {
   const [exercise, setExercise] = useState(initial)
   current = exercise
+  change = (patch) => setExercise((before) => ({ ...before, ...patch }))
   return (
     <CompactExerciseRow
       exercise={exercise}
       rowContext={{ isCardioWorkout: false, settings: {} }}
-      onUpdate={(patch) => setExercise((before) => ({ ...before, ...patch }))}
+      onUpdate={change}
       {...props}
     />
   )
@@ -97,6 +99,18 @@ test.each([
   await userEvent.tab()
   expect(current.metric1Value).toBe(stored)
   if (unit) expect(screen.getByRole('button', { name: /^(Time|Distance|Speed) unit/ }).ariaLabel).toContain(`: ${unit}`)
+})
+
+test.each([
+  ['time', '30-45', '2 min', 'sec'],
+  ['distance', '5', '10 km', 'none'],
+])('%s "%s" that comes back after "%s" has not its unit', async (metric1Type, metric1Value, typed, unit) => {
+  show({ metric1Type, metric1Value })
+  await userEvent.clear(screen.getByTestId('metric1-input'))
+  await userEvent.type(screen.getByTestId('metric1-input'), typed)
+  await userEvent.tab()
+  act(() => change({ metric1Value }))
+  expect(screen.getByRole('button', { name: /^(Time|Distance) unit/ }).ariaLabel).toContain(`: ${unit}`)
 })
 
 test('a distance without a unit asks for one', async () => {
