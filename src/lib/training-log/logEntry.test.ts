@@ -63,6 +63,11 @@ it.each([
   expect(amounts[0]?.asked).toBe(asked)
 })
 
+it('the bare number of a week is in the unit of the workout', () => {
+  const { amounts } = rowOf({ metric1Type: 'time', metric1Value: '20 min' }, { r: { metric1: '25' } })
+  expect(amounts).toEqual([{ type: 'time', unit: 'min', asked: '25' }])
+})
+
 it.each<[string, AmountField, number | null, string]>([
   ['1:30', { type: 'time', unit: 'sec' }, 90, '1:30 min'],
   ['90', { type: 'time', unit: 'sec' }, 90, '1:30 min'],

@@ -2,6 +2,7 @@ import { newId } from '@/lib/base/ids'
 import { parseIntegerInput, roundTo } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
+import { withMetricUnit } from '@/lib/workout/amountTexts'
 import { isProgressionMetric } from '@/lib/workout/metrics'
 import {
   type AmountField,
@@ -164,7 +165,7 @@ function metricsOf(row: StoredExerciseRow, section: ContentRow['section'], overr
   })
   const shown = slots.filter(({ isHidden }) => !isHidden)
   const amounts = shown.flatMap(({ type, value, changed }) =>
-    isAmountType(type) ? amountField(type, textOf(changed ?? value)) : [],
+    isAmountType(type) ? amountField(type, withMetricUnit(textOf(changed ?? value), type, textOf(value))) : [],
   )
   // Work by the clock is counted in what was done until it rang.
   const isByClock = section.isTimed === true
