@@ -10,10 +10,10 @@ import { ClientCalendarTab } from './ClientCalendarTab'
 const today = clientLocalDate(ANNAS_TIME_ZONE)
 
 /** Anna runs a program with the workouts "Push" and, from the second week on, "Pull". */
-async function calendar() {
+async function calendar(planStartDate = today) {
   const people = practice()
   const { owner, anna, orgId } = people
-  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: today })).data
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: planStartDate })).data
   const phases = []
   for (const [name, workout] of [
     ['First', 'Push'],
@@ -24,9 +24,9 @@ async function calendar() {
     const { id } = (await owner.post('/workout-sessions', stored)).data
     phases.push({ id: phase.id, name, durationWeeks: 1, notes: '', workouts: [{ id, name: workout }] })
   }
-  const props = { clientId: anna.id, orgId, clientName: 'Anna', planId: plan.id, planStartDate: today }
+  const props = { clientId: anna.id, orgId, clientName: 'Anna', planId: plan.id, planStartDate }
   await renderWithServer(owner, <ClientCalendarTab {...props} phases={phases as never} />)
-  await screen.findByText('Wk 1')
+  await screen.findAllByText(/^Wk \d/)
   const sessions = async () => (await owner.get(`/clients/${anna.id}/client-sessions`)).data
   return { ...people, sessions }
 }
@@ -53,6 +53,18 @@ test('a run of workouts that breaks off is finished by the next try, and nothing
   await userEvent.click(submit)
   await screen.findByText('Scheduled successfully')
   expect(await sessions()).toHaveLength(count)
+})
+
+test('after the end of the program, too, something can be planned for each week', async () => {
+  const { owner, anna } = await calendar(shiftIsoDate(today, -30))
+  await userEvent.click(screen.getByRole('button', { name: 'Add Activity' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Cardio' }))
+  await userEvent.type(screen.getByPlaceholderText(/LISS/), 'Easy run')
+  await userEvent.click(screen.getByRole('button', { name: 'Repeat...' }))
+  await choose('Duration', '4')
+  await userEvent.click(screen.getByRole('button', { name: 'Apply' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Add to Schedule (4)' }))
+  await waitFor(async () => expect((await owner.get(`/clients/${anna.id}/scheduled-activities`)).data).toHaveLength(4))
 })
 
 test.each([

@@ -62,8 +62,10 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
   const client = useQuery({ ...clientQuery(clientId), enabled: kind === 'auto_messages' }).data
   const metrics = useOrgMetrics(kind === 'body_stats' ? orgId : null).data?.filter(isBodyMetric)
 
-  const program = planId ? programDays(programStartDate, phases, weekStartsOn) : null
-  const phase = program ? program.phaseOf(program.weekOf(day)) : phases[0]
+  const dates = planId ? programDays(programStartDate, phases, weekStartsOn) : null
+  const phase = dates ? dates.phaseOf(dates.weekOf(day)) : phases[0]
+  // Behind its end a program names no days, and ends no run.
+  const program = dates && initialDate <= dates.lastDay ? dates : null
   const canRepeat = kind !== 'assign_form'
   const days = canRepeat ? expandRepeatRule(rule, day, program?.lastDay) : [day]
   const add = useAddActivity({ clientId, orgId, days, rule })
