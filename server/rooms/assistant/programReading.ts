@@ -59,6 +59,8 @@ const line = z.object({
   rest: text,
   tempo: text,
   notes: text,
+  /** What `reps` stands for where its column said so, and not its own unit. */
+  metric: z.enum(['time', 'distance']).optional(),
   /** Lines with the same letter follow each other in a superset. */
   group: z.string().optional(),
 })
@@ -222,22 +224,26 @@ function inGroups(lines: Line[]): Line[][] {
   return groups
 }
 
-/** A plank is held: its "45 sec" are no repetitions. */
-const HELD = /\d\s*(s|secs?|seconds?|mins?|minutes?)$/i
-/** Nor are the "40 m" of a carry. */
-const COVERED = /\d\s*(m|km|met(er|re)s?|yards?)$/i
+/** A plank is held: its "45 sec" are no repetitions, nor are the "40 m" of a carry. */
+const COUNTED_IN = Object.entries({
+  time: /\d\s*(s|secs?|seconds?|mins?|minutes?)$/i,
+  distance: /\d\s*(m|km?|mi|miles?|met(er|re)s?|yds?|yards?)$/i,
+  calories: /\d\s*k?cal(ories|s)?$/i,
+})
 
 /** What has no field of its own stays in the row's note: the coach's name of the exercise, a range of sets, the load. */
-function rowOf({ name, sets, reps, load, rir, rest, tempo, notes }: Line, exercise?: LibraryExercise): ExerciseRow {
+function rowOf(line: Line, exercise?: LibraryExercise): ExerciseRow {
+  const { name, sets, reps, load, rir, rest, tempo, notes } = line
   const setsCount = /^\d+$/.test(sets) ? Number(sets) : undefined
   const ownName = ownNameOf(name, exercise)
+  const [metric = line.metric] = COUNTED_IN.find(([, written]) => written.test(reps)) ?? []
   const noteParts = [ownName, sets && !setsCount && `Sets: ${sets}`, load && `Load: ${load}`, notes]
   return {
     ...newExerciseRow(0, {
       defaultSets: setsCount,
-      ...(HELD.test(reps)
-        ? { metric1Type: 'time', defaultMetric1Value: normalizeRestInput(reps, 'sec') }
-        : { ...(COVERED.test(reps) && { metric1Type: 'distance' }), defaultMetric1Value: reps }),
+      ...(metric && { metric1Type: metric }),
+      // A bare "20" may be minutes.
+      defaultMetric1Value: metric === 'time' && !/\d$/.test(reps) ? normalizeRestInput(reps, 'sec') : reps,
       defaultMetric2Value: rir,
       defaultRestTime: appendUnitToNumber(rest, 'sec'),
     }),

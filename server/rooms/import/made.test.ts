@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { formQuestions } from '@/lib/forms/questions'
+import { contentRows } from '@/lib/training-log/contentRows'
 import { clients } from '../../accounts'
 import { toWorkbook } from '../../seed/imports'
 import { practice } from '../../testing'
@@ -11,6 +12,7 @@ import { metricEntries } from '../metrics/entries'
 import { fatigueWeeks } from '../program/fatigue'
 import { planAsOwner } from '../program/owner'
 import { programs } from '../program/records'
+import { type WorkoutRow, workouts } from '../workout/records'
 
 type Sheets = Parameters<typeof toWorkbook>[0]
 
@@ -371,4 +373,29 @@ test.each([
   const { result } = await confirm(job, { ...mapping, sheets: chosen })
   const made = result!.programs_created!
   expect(made.map(({ name, workouts, disposition }) => `${name}, ${workouts} workouts: ${disposition}`)).toEqual(given)
+})
+
+test('an imported time, distance or number of calories is no number of repetitions', async () => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const countedIn = async (table: string) => {
+    await confirm(await review('plan.csv', table))
+    const [{ content_json }] = here.store.list(workouts, {}, { order: '-created_at' }) as [WorkoutRow]
+    return contentRows(content_json).map(({ row }) => `${row.metric1Type} ${row.metric1Value}`)
+  }
+  const reps = ['8', '45s', '1:30', '5k', '0.5 mi', '50 yd', '15 cal']
+  expect(await countedIn(`Exercise,Sets,Reps\n${reps.map((one) => `Squat,3,${one}`).join('\n')}`)).toEqual([
+    'reps 8',
+    'time 45 sec',
+    'time 90 sec',
+    'distance 5k',
+    'distance 0.5 mi',
+    'distance 50 yd',
+    'calories 15 cal',
+  ])
+  expect(await countedIn('Exercise,Sets,Reps,Time\nSquat,3,8,\nPlank,3,,45')).toEqual(['reps 8', 'time 45'])
+  expect(await countedIn('Exercise,Sets,Distance (m)\nCarry,3,40\nSled,2,20')).toEqual([
+    'distance 40 m',
+    'distance 20 m',
+  ])
 })

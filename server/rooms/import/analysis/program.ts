@@ -26,6 +26,8 @@ export interface ProgramLine {
   rest: string
   tempo: string
   notes: string
+  /** What `reps` stands for, where it came from a column of its own. */
+  metric?: 'time' | 'distance'
   /** Lines with the same letter are done in turns: "A1", "A2". */
   group?: string
 }
@@ -184,11 +186,11 @@ function workoutColumns({ rows }: SheetTable, roles: SheetTable['roles']) {
 }
 
 /** What a heading says of the numbers below it: "Load (lb)", "Rest (min)". */
-function withUnit(text: string, heading = ''): string {
+function withUnit(text: string, heading = '', units = ['kg', 'lb', 'min', 's']): string {
   if (!/^\d+(?:[.,]\d+)?(?:\s*[-–]\s*\d+(?:[.,]\d+)?)?$/.test(text)) return text
   const { unit } = nameAndUnit(heading)
   if (unit === '%') return `${Number(text) <= 1.5 ? Math.round(Number(text) * 100) : text}%`
-  return ['kg', 'lb', 'min', 's'].includes(unit) ? `${text} ${unit === 's' ? 'sec' : unit}` : text
+  return units.includes(unit) ? `${text} ${unit === 's' ? 'sec' : unit}` : text
 }
 
 const READ = (
@@ -224,7 +226,8 @@ function lineOf(
 ): ProgramLine | null {
   const exercise = textAt(cells, roles.exercise)
   const headerOf = (role: ColumnRole) => headers[roles[role] ?? -1] ?? ''
-  const measured = (role: ColumnRole) => withUnit(textAt(cells, roles[role]), headerOf(role))
+  const measured = (role: ColumnRole) =>
+    withUnit(textAt(cells, roles[role]), headerOf(role), role === 'distance' ? ['m', 'km', 'mi'] : undefined)
   const each = eachSet.flatMap((column) => textAt(cells, column) || [])
   const isPlain = each.every((text) => /^\d+(?:-\d+)?$/.test(text))
   const sets = each.length > 0 ? String(each.length) : rangeIn('sets')
@@ -232,10 +235,13 @@ function lineOf(
   if (each.length > 0) reps = isPlain ? joined(each, '-') : ''
   if (!sets && !reps && IS_REST.test(plainWords(exercise))) return null
 
-  const said = prescriptionIn(sets) ?? prescriptionIn(reps)
   // "Rest time" is the rest.
   const isOwn = (role: ColumnRole) => READ.filter((one) => roles[one] === roles[role]).length === 1
   const amounts = (['duration', 'distance'] as const).filter((role) => isOwn(role) && measured(role))
+  const said = prescriptionIn(sets) ?? prescriptionIn(reps)
+  const repetitions = (said && sets && reps) || (said?.reps ?? reps)
+  const isMeasured = amounts.length > 0
+  const inPlace = repetitions ? undefined : amounts.shift()
   const labelled = (role: ColumnRole) => textAt(cells, roles[role]) && `${headerOf(role)}: ${measured(role)}`
   const effort = rangeIn('rir')
   const isEffort = /rpe|effort|προσπ|esfuerzo/i.test(headerOf('rir')) || /rpe/i.test(effort)
@@ -243,10 +249,9 @@ function lineOf(
   return {
     ...withoutLabel(exercise),
     ...(label && { group: label.slice(0, 1) }),
-    sets: said?.sets ?? (sets || (amounts.length > 0 ? '1' : '')),
-    reps: withTimeUnit(
-      (said && sets && reps) || (said?.reps ?? reps) || (amounts.length > 0 ? measured(amounts.shift()!) : ''),
-    ),
+    sets: said?.sets ?? (sets || (isMeasured ? '1' : '')),
+    reps: withTimeUnit(inPlace ? measured(inPlace) : repetitions),
+    ...(inPlace && { metric: inPlace === 'distance' ? 'distance' : 'time' }),
     load: measured('load') || (said?.load ?? ''),
     rir: (isEffort ? inReserve(effort) : effort) || (said?.rir ?? ''),
     rest: withRestUnit(withUnit(rangeIn('rest'), headerOf('rest'))) || (said?.rest ?? ''),
