@@ -1,7 +1,7 @@
 import { TriangleAlert } from 'lucide-react'
 import { useLimitationTitlesOf } from '@/hooks/client/useClientLimitations'
 
-/** For who gives several clients the same food: "Celia Marsh: Peanut allergy". Nothing of those without limitations. */
+/** For who gives several clients the same food or training: "Celia Marsh: Peanut allergy". Nothing of those without limitations. */
 export function LimitationsNote({ clients }: { clients: { id: string; full_name: string }[] }) {
   const titles = useLimitationTitlesOf(clients.map(({ id }) => id))
   const limited = clients.flatMap(({ id, full_name }, at) =>

@@ -23,6 +23,16 @@ test('of several programs the one that was not given is named, with whoever lack
   expect(onOpenChange).toHaveBeenCalledWith(false)
 })
 
+test('whoever gives a program to several clients reads the injuries of those that are ticked', async () => {
+  const { owner, anna, orgId } = practice()
+  await owner.post(`/clients/${anna.id}/limitations`, { org_id: orgId, title: 'Right shoulder' })
+  const program = (await owner.post('/programs', { org_id: orgId, name: 'Base' })).data
+  const dialog = { open: true, onOpenChange: () => {}, onAssigned: () => {} }
+  await renderWithServer(owner, <AssignProgramsDialog items={[program]} {...dialog} />)
+  await userEvent.click(await screen.findByRole('checkbox', { name: new RegExp(anna.full_name) }))
+  await screen.findByText(`${anna.full_name}: Right shoulder`)
+})
+
 test('below the date stands what becomes of the first week', async () => {
   const { owner, orgId } = practice()
   const { id } = (await owner.post('/programs', { org_id: orgId, name: 'Base' })).data
