@@ -5,6 +5,7 @@ import { useEffect } from 'react'
 import { expect, test } from 'vitest'
 import { type FormStructureEditor, useFormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
 import { useFormEditor } from '@/hooks/forms/useFormEditor'
+import { systemMetricRows } from '@/lib/daily-data/orgMetrics'
 import { sketchedForm, sketchOf } from '@/lib/forms/builder/fixtures'
 import type { FormField, FormStructure } from '@/lib/forms/structure'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
@@ -162,6 +163,18 @@ test('switched off and on again, an answered question feeds its metric as before
     expect(questionOf(id)._newMetric).toBeUndefined()
     await screen.findByText(/^Past answers that are numbers/)
   }
+})
+
+test('a question in kilograms says so when its metric is in pounds by now', async () => {
+  const people = practice()
+  await people.owner.post('/org-metrics/seed', { metrics: systemMetricRows(people.orgId) })
+  const metrics = (await people.owner.get(`/org-metrics?org_id=${people.orgId}`)).data
+  const weight = metrics.find(({ key }: { key: string }) => key === 'sys-weight')
+  const questions = { a: { type: 'number', label: 'Body weight', metricId: 'sys-weight', unit: 'kg' } as const }
+  await people.owner.patch(`/org-metrics/${weight.id}`, { unit: 'lb' })
+  await openBuilder('a', { people, questions })
+  await select('Body weight')
+  await screen.findByText('Answers are converted to the metric’s unit, lb.')
 })
 
 test('a copied question feeds nothing until it is asked to, and then a metric of its own', async () => {

@@ -5,6 +5,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@
 import { Textarea } from '@/components/ui/Textarea'
 import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import type { QuestionSettings } from '@/hooks/forms/builder/useQuestionSettings'
+import { isSameMeasure } from '@/lib/daily-data/units'
 import { offeredKinds } from '@/lib/forms/builder/questionSettings'
 import { type FieldKind, fieldKindIcon, fieldKindLabel, MEDIA_FIELD_KINDS } from '@/lib/forms/questionKinds'
 import { formIcon } from '../icons'
@@ -14,8 +15,10 @@ const MEDIA_LABELS = MEDIA_FIELD_KINDS.map((entry) => entry.create().label)
 
 /** The question itself and how it is answered. */
 export function QuestionTextSettings({ settings }: { settings: QuestionSettings }) {
-  const { field, kind, definition, hasMetric } = settings
+  const { field, kind, definition, hasMetric, metric } = settings
   const kinds = offeredKinds(field, definition)
+  // The metric may be in another one by now, or the practice in pounds.
+  const isConverted = isSameMeasure(field.unit, metric?.unit) && field.unit !== metric?.unit
   return (
     <SettingsBlock title="Question">
       <QuestionText settings={settings} />
@@ -28,7 +31,15 @@ export function QuestionTextSettings({ settings }: { settings: QuestionSettings 
           value={field.unit}
           disabled={hasMetric}
           onChange={(unit) => settings.changeWithMetric({ unit: unit || undefined })}
-          note={hasMetric && <SettingHint lock>The unit comes from the metric.</SettingHint>}
+          note={
+            hasMetric && (
+              <SettingHint lock>
+                {isConverted
+                  ? `Answers are converted to the metric’s unit, ${metric!.unit}.`
+                  : 'The unit comes from the metric.'}
+              </SettingHint>
+            )
+          }
         />
       )}
     </SettingsBlock>
