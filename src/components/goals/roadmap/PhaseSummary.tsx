@@ -1,3 +1,4 @@
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { formatNumber } from '@/lib/base/formats'
 import { shownDifference } from '@/lib/base/numbers'
@@ -5,6 +6,7 @@ import { formatSignedOrZero, formatSignedValue } from '@/lib/base/signed'
 import { pluralize } from '@/lib/base/text'
 import { plannedChangesText } from '@/lib/goals/phaseChanges'
 import { BEGINS_BY_HAND, type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
+import { plannedNumbers } from '@/lib/goals/plannedNumbers'
 import { DASH, formatIntOrDash, formatThousandsShort } from '@/lib/goals/roadmap/texts'
 import { numberOrNull } from '@/lib/training-log/records'
 import type { PhaseStats } from '@/lib/training-log/statistics'
@@ -20,7 +22,9 @@ export function PhaseSummary({ phase, stat }: PhaseSummaryProps) {
 }
 
 function Plan({ phase }: { phase: CoachingPhase }) {
-  const changes = plannedChangesText(plannedChangesOf(phase))
+  const basis = useCarbDisplayBasis()
+  const planned = plannedChangesOf(phase)
+  const changes = plannedChangesText(planned)
   return (
     <div className="min-w-0 basis-72 text-muted-foreground text-xs">
       <p>
@@ -31,6 +35,9 @@ function Plan({ phase }: { phase: CoachingPhase }) {
         {BEGINS_BY_HAND}
       </p>
       {changes && <p>When it starts: {changes}</p>}
+      {plannedNumbers(planned, basis).map((text) => (
+        <p key={text}>{text}</p>
+      ))}
     </div>
   )
 }
