@@ -143,15 +143,18 @@ export function endOfWorkouts(calendar: PlanCalendar): IsoDay | null {
 /** What a usual week holds, in order. None where the workouts take turns: then a weekday has another one each week. */
 function usualWeek(calendar: PlanCalendar, phase: PlanPhase, rotation: string[]): Map<number, string> {
   const workouts = new Map<number, string>()
-  for (const session of ofRun(calendar).filter(ofPhase(phase))) {
-    const { source_workout_session_id: workoutId, scheduled_date, place } = session
-    if (isByHand(session) || !rotation.includes(workoutId)) continue
+  const own = ofRun(calendar).filter(
+    (session) => ofPhase(phase)(session) && !isByHand(session) && rotation.includes(session.source_workout_session_id),
+  )
+  for (const { source_workout_session_id: workoutId, scheduled_date, place } of own) {
     const weekday = place?.weekday ?? weekdayOf(scheduled_date)
     if ((workouts.get(weekday) ?? workoutId) !== workoutId) return new Map()
     workouts.set(weekday, workoutId)
   }
   const placed = new Set(workouts.values())
   if (!rotation.every((id) => placed.has(id))) return new Map()
+  // A, B and A in the only week so far: the next one begins with B.
+  if (own.length === workouts.size && placed.size < workouts.size) return new Map()
   const into = (weekday: number) => daysIntoWeek(weekday, calendar.dates?.weekStartsOn ?? 1)
   return new Map([...workouts].sort(([a], [b]) => into(a) - into(b)))
 }

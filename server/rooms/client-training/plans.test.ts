@@ -469,6 +469,16 @@ test.each([
   },
 )
 
+test('two workouts on three days go on in turns after a single week', async () => {
+  const { owner, anna, calendar } = inMarch()
+  const base = await program(owner, { Build: [1, 'AB'] })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-10', days: [1, 3, 5] })
+  const [phase] = (await planOf(owner, anna.id, planId)).phases
+  await owner.patch(`/client-plans/${planId}/phases/${phase.id}`, { duration_value: 2 })
+  await owner.post(`/client-plans/${planId}/calendar-fill`, { fill_weeks: true })
+  expect((await calendar()).map((day) => day.slice(-1)).join('')).toBe('ABABAB')
+})
+
 test('later phases follow when one before them becomes longer or goes', async () => {
   const { owner, anna, calendar } = inMarch()
   const base = await program(owner, { Build: [1, 'A'], Peak: [1, 'B'] })
