@@ -70,6 +70,7 @@ it.each<[string, Settings, string]>([
   ['72.125', { decimals: true }, 'Counts as 72.125, not 72125'],
   ['7.9', {}, 'Counts as 7: whole numbers only'],
   ['80..9', { decimals: true }, 'Counts as 80'],
+  ['1:15', {}, 'Counts as 1'],
 ])('says in words what it made of %s, which can be read in two ways or in none', async (keys, settings, remark) => {
   const { field } = open(settings)
   await userEvent.type(field, keys)

@@ -49,8 +49,8 @@ const IS_AMBIGUOUS = /^-?[1-9]\d{0,2}[.,]\d{3}$/
 /** A lone minus or comma, and "7:3" on its way to "7:30". */
 const UNFINISHED = /^-?[.,]?$|:\d?$/
 
-const NOT_OF_A_NUMBER = /[^\d.,-]/g
-const NOT_OF_HOURS = /[^\d.,:-]/g
+/** Without its colon "1:15" would be 115; that of "Weight: 80" goes. */
+const NOT_OF_A_NUMBER = /[^\d.,:-]|(?<=\p{L}):/gu
 
 interface Typing {
   text: string
@@ -83,7 +83,6 @@ export function NumberField({
   /** The field while it has the focus and nothing was typed yet. */
   const untouched = useRef<HTMLInputElement>(null)
   const parse = texts?.read ?? (hours ? parseHoursInput : parseNumberInput)
-  const unwanted = texts ? null : hours ? NOT_OF_HOURS : NOT_OF_A_NUMBER
   const numberText = (number: number | null | undefined) =>
     number != null && texts ? texts.show(number) : digitsOf(number)
   const read = (text: string) =>
@@ -125,7 +124,7 @@ export function NumberField({
   }
 
   function handleChange(event: ChangeEvent<HTMLInputElement>) {
-    type(unwanted ? event.target.value.replace(unwanted, '') : event.target.value)
+    type(texts ? event.target.value : event.target.value.replace(NOT_OF_A_NUMBER, ''))
   }
 
   function handleKeyDown(event: KeyboardEvent<HTMLInputElement>) {
@@ -160,7 +159,7 @@ export function NumberField({
       onFocus={(event) => {
         selectText(event)
         untouched.current = event.currentTarget
-        if (unwanted) event.currentTarget.addEventListener('beforeinput', hours ? keepToHours : keepToNumbers)
+        if (!texts) event.currentTarget.addEventListener('beforeinput', keepToNumbers)
         onFocus?.(event)
       }}
       onBlur={(event) => {
@@ -203,15 +202,13 @@ const Remark = ({ id, children }: { id: string; children: string }) => (
 )
 
 /** Keeps "g" out of a pasted or dictated "120 g". Taken out only afterwards, it would confuse the browser's undo. */
-const keepOut = (unwanted: RegExp) => (event: InputEvent) => {
-  const kept = event.data?.replace(unwanted, '')
+function keepToNumbers(event: InputEvent) {
+  const kept = event.data?.replace(NOT_OF_A_NUMBER, '')
   if (kept === undefined || kept === event.data || !event.cancelable) return
   event.preventDefault()
   // Nothing else puts a text into a field so that it can be undone.
   if (kept) document.execCommand('insertText', false, kept)
 }
-const keepToNumbers = keepOut(NOT_OF_A_NUMBER)
-const keepToHours = keepOut(NOT_OF_HOURS)
 
 /** Without the crumbs of binary arithmetic: 0.1 + 0.2 is 0.3. */
 const digitsOf = (value: number | null | undefined) => (value == null ? '' : String(roundTo(value, 6)))
