@@ -1,3 +1,4 @@
+import { plainWords, STATUS_COLUMNS } from '@/data/import/headings'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { isFilled, letterOf } from '@/lib/import/cells'
 import type { ImportColumnMapping, ImportMapping, ImportSheetMapping } from '@/lib/import/jobs/records'
@@ -13,8 +14,9 @@ import { asText } from './analysis/layout'
 import { readNutritionPlan, readSupplements } from './analysis/plans'
 import { readProgram } from './analysis/program'
 import { readQuestionnaire } from './analysis/questionnaire'
-import type { SheetCells, SheetTable } from './analysis/tables'
+import { type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { withYears } from './analysis/years'
+import { clientStatusIn } from './clientLists'
 import { fileOrder } from './dateOrder'
 import { settleQuestions, wordScale } from './questions'
 import { namesMade } from './readings'
@@ -24,13 +26,14 @@ import { mentionsIn, nameOrContact, tableOf, withListedNames } from './whose'
 import { oldYearIn } from './yearQuestion'
 
 /** The fields of a client that a list can fill, by the role of their column. */
-export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole }[] = [
+export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole | 'status' }[] = [
   { field: 'full_name', label: 'Full name', role: 'client' },
   { field: 'email', label: 'E-mail', role: 'email' },
   { field: 'phone', label: 'Phone', role: 'phone' },
   { field: 'gender', label: 'Gender', role: 'gender' },
   { field: 'date_of_birth', label: 'Date of birth', role: 'birth' },
   { field: 'height_cm', label: 'Height (cm)', role: 'height' },
+  { field: 'status', label: 'Status', role: 'status' },
   { field: 'notes', label: 'Notes', role: 'notes' },
 ]
 
@@ -223,8 +226,17 @@ function mapSheet(
   return skip_reason && made.action === 'import' ? { ...made, action: 'skip', skip_reason } : made
 }
 
-const mapClientColumns = ({ headers, roles, rows }: SheetTable, read: HeadingReader): ImportColumnMapping[] =>
-  headers.flatMap((header, column) => {
+/** A "State" may be one of the country: the cells of a column say whether it tells who still comes. */
+const statusColumn = ({ headers, rows }: SheetTable) =>
+  headers.findIndex((header, column) => {
+    const said = rows.map(({ cells }) => textAt(cells, column)).filter(Boolean)
+    return STATUS_COLUMNS.has(plainWords(header)) && said.filter(clientStatusIn).length * 2 > said.length
+  })
+
+function mapClientColumns(table: SheetTable, read: HeadingReader): ImportColumnMapping[] {
+  const { headers, rows } = table
+  const roles = { ...table.roles, status: statusColumn(table) }
+  return headers.flatMap((header, column) => {
     const known = CLIENT_FIELDS.find(({ role }) => roles[role] === column)
     const base = { column: letterOf(column), header: header || null, target: known ? `client:${known.field}` : null }
     if (known) return base
@@ -236,3 +248,4 @@ const mapClientColumns = ({ headers, roles, rows }: SheetTable, read: HeadingRea
       : 'Not among the fields that a list can fill.'
     return header || left_out > 0 ? { ...base, note, left_out } : []
   })
+}

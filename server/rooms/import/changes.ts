@@ -56,7 +56,7 @@ export interface EntryCounts {
   behind: number
   known: number
   /** Recorded with another value than in the file. */
-  different: number
+  different: (PlacedValue & { label: string })[]
   /** The file has several names for one person, and this day stands under another of them too. */
   meeting: number
 }
@@ -82,7 +82,7 @@ export function* entryChanges(
   const values = new Map<string, NewValue[]>()
   const shared = new Map<string, (PlacedValue & { at: string })[]>()
   const own = new Set<string>()
-  const counts = { added: 0, behind: 0, known: 0, different: 0, meeting: 0 }
+  const counts: EntryCounts = { added: 0, behind: 0, known: 0, different: [], meeting: 0 }
   for (const [at, { label, ...entry }] of entries.entries()) {
     if (at % ENTRIES_IN_A_STEP === ENTRIES_IN_A_STEP - 1) yield
     const client_id = clientIdOf(label)
@@ -95,7 +95,8 @@ export function* entryChanges(
     else if (ids.has(id)) {
       counts.known += 1
       const before = store.get(metricEntries, id)
-      if (before && SIDES.some((side) => before[side] !== entry[side])) counts.different += 1
+      if (before && SIDES.some((side) => before[side] !== entry[side]))
+        counts.different.push({ label, metric_key, day: entry.day })
       else if (before) listIn(shared, client_id).push({ metric_key, day: entry.day, at: String(before.updated_at) })
     } else {
       const place = { client_id, metric_key, recorded_date: entry.day }
@@ -130,10 +131,16 @@ function recordedOf(store: Store, client_id: string) {
 
 const SIDES = ['value', 'left_value', 'right_value'] as const
 
-/** What lists say of each person. Of two rows the first one holds, and the other fills what that lacks. */
+/**
+ * What lists say of each person. Of two rows the first one holds, and the other fills what that lacks. Whoever has left one
+ * membership and has another is active.
+ */
 export function detailsByLabel({ profiles }: ImportPlan): Map<string, Record<string, unknown>> {
   const byLabel = new Map<string, Record<string, unknown>>()
-  for (const { label, details } of profiles) byLabel.set(label, { ...details, ...byLabel.get(label) })
+  for (const { label, details } of profiles) {
+    const before = byLabel.get(label)
+    byLabel.set(label, { ...details, ...before, ...(details.status === 'active' && { status: 'active' }) })
+  }
   return byLabel
 }
 
@@ -230,7 +237,7 @@ export function formChanges(
       if (day) listIn(imported, `${client_id} ${day}`).push({ row, answers })
     }
   const found: SubmissionRow[] = []
-  let different = 0
+  const different: { label: string; day: string }[] = []
   const sent = new Map<string, string[]>()
   const added = submissions.flatMap(({ label, day, answers }) => {
     const client_id = clientIdOf(label)
@@ -246,7 +253,8 @@ export function formChanges(
       return { client_id, submitted_at: momentOfImported(day, ofDay.length - 1), answers }
     known.splice(known.indexOf(best), 1)
     found.push(best.row)
-    if ([...own].some(([question, answer]) => (best.answers.get(question) ?? answer) !== answer)) different += 1
+    if ([...own].some(([question, answer]) => (best.answers.get(question) ?? answer) !== answer))
+      different.push({ label, day })
     return []
   })
   const labelsOf = (questions: { label: string }[]) => questions.map(({ label }) => label).join('\n')

@@ -1,3 +1,4 @@
+import { CLIENT_STATUSES, plainWords } from '@/data/import/headings'
 import { isBirthDate, isEmailAddress } from '@/lib/client/profile'
 import { isFilled } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
@@ -24,6 +25,8 @@ const GENDERS: [words: RegExp, gender: string][] = [
   [/^(other|d|diverse?|divers|non.?binary|nb|x|άλλο|otro|autre)$/i, 'other'],
   [/^(m|h|male|man|άνδρας|άντρας|ανδρας|αντρας|άρρεν|αρρεν|α|hombre|masculino|mann|männlich|homme|masculin)$/i, 'male'],
 ]
+
+export const clientStatusIn = (text: string) => CLIENT_STATUSES.get(plainWords(text))
 
 interface Issue {
   row: number
@@ -102,6 +105,7 @@ export const addressIn = (text: string) =>
 function valueIn(field: string, text: string, { unit = null, order, today }: Reading): string | number | null {
   if (field === 'email') return addressIn(text)?.toLowerCase() ?? null
   if (field === 'gender') return GENDERS.find(([words]) => words.test(text))?.[1] ?? null
+  if (field === 'status') return clientStatusIn(text) ?? null
   if (field === 'date_of_birth') {
     const day = readDay(text, order)
     // "13/4/90" is no day of 2090.

@@ -525,6 +525,57 @@ test('files that wait for their review together make a new client once, who outl
   expect([store.count(clients, { id: otto!.id }), store.count(metricEntries, { client_id: otto!.id })]).toEqual([1, 0])
 })
 
+test('a list says who is paused or has left, where its words are plain and its "State" is none of the country', async () => {
+  const here = practice()
+  const { owner, store, orgId } = here
+  const { review, confirm } = importer(here)
+  await owner.post('/clients', { org_id: orgId, full_name: 'Nils Roth' })
+  const rows = [
+    'Otto Klein,o@x.example,WA,active',
+    'Mia Brandt,m@x.example,CA,On hold',
+    'Jan Wolf,j@x.example,OR,Left',
+    'Ada Lund,a@x.example,OR,cancelled',
+    'Ada Lund,a@x.example,OR,Active',
+    'Eva Holm,e@x.example,CA,sometimes',
+    'Nils Roth,,CA,frozen',
+  ]
+  const job = await review('members.csv', ['Name,Email,State,Membership status', ...rows].join('\n'))
+  expect(job.preview!.intent).toEqual([
+    expect.stringContaining('5 clients will be created (1 as paused, 1 as archived)'),
+    expect.stringContaining('left as recorded: status "paused" of Nils Roth'),
+  ])
+  expect(job.preview!.issues).toEqual([{ row: 7, column: 'status', problem: '"sometimes" can\'t be read' }])
+  const { id } = await confirm(job)
+  const statuses = store.list(clients, { org_id: orgId }).map(({ full_name, status }) => [full_name, status])
+  expect(Object.fromEntries(statuses)).toMatchObject({
+    'Otto Klein': 'active',
+    'Mia Brandt': 'paused',
+    'Jan Wolf': 'archived',
+    'Ada Lund': 'active',
+    'Eva Holm': 'active',
+    'Nils Roth': 'active',
+  })
+  expect((await owner.post(`/imports/${id}/undo`)).data.result.undone).toEqual({
+    entries_deleted: 0,
+    clients_removed: 5,
+  })
+})
+
+test('a corrected file names what is recorded otherwise and stays', async () => {
+  const { review, confirm } = importer(practice())
+  const file = [
+    'Date,Name,Weight (kg),What went well?,What was hard?,What comes next?',
+    '2026-01-12,Anna Berg,70,Sleep,Sweets,Walks',
+    '2026-01-12,Boris Dahl,90,Food,Work,Squats',
+  ].join('\n')
+  await confirm(await review('weekly.csv', file))
+  const { preview } = await review('weekly.csv', file.replace('70', '71').replace('Food', 'Meals'))
+  expect(preview!.intent).toEqual([
+    'Nothing new: all 2 measured values are already recorded, 1 of them with another value than in this file: Weight of Anna Berg on 12 Jan 2026.',
+    expect.stringContaining('than in this file: Anna Berg on 12 Jan 2026, Boris Dahl on 12 Jan 2026.'),
+  ])
+})
+
 test('an undo keeps the clients who have been used since, and says so', async () => {
   const here = practice()
   const { owner, store } = here

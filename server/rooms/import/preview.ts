@@ -1,3 +1,4 @@
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
@@ -10,7 +11,15 @@ import { planName } from '../client-training/records'
 import { nutritionPlans } from '../nutrition'
 import { programs } from '../program/records'
 import type { PlanItem } from './analysis/plans'
-import { type EntryCounts, entryChanges, foodChanges, formChanges, metricChanges, profileChanges } from './changes'
+import {
+  detailsByLabel,
+  type EntryCounts,
+  entryChanges,
+  foodChanges,
+  formChanges,
+  metricChanges,
+  profileChanges,
+} from './changes'
 import { runningPrograms, startToGoOn } from './formerProgram'
 import type { ImportPlan } from './plan'
 import { isCycle } from './programWeeks'
@@ -101,11 +110,15 @@ function leftOut({ mapping, forms }: ImportPlan): NonNullable<ImportPreview['col
   })
 }
 
+/** What is recorded and stays though the file says otherwise, so that the coach finds it and can correct it. */
+const withAnother = (what: string, named: string[]) =>
+  named.length > 0 ? `, ${named.length} of them with another ${what} than in this file: ${namesAndMore(named, 6)}` : ''
+
 /** What becomes of the values of a file, of which a former import may have brought some. */
-function valuesIntent({ added, behind, known, different, meeting }: EntryCounts): string | false {
+function valuesIntent({ added, behind, known, meeting }: EntryCounts, different: string[]): string | false {
   const count = pluralize(added, 'measured value')
   if (added + known === 0) return behind > 0 && behindLine(behind)
-  const others = different > 0 ? `, ${different} of them with another value than in this file` : ''
+  const others = withAnother('value', different)
   const twice = [
     meeting > 0 &&
       ` ${pluralize(meeting, 'value')} of a day that the file gives twice ${meeting === 1 ? 'is' : 'are'} left out.`,
@@ -129,10 +142,20 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
     if (person.kind === 'client') return person.client.id
     return person.kind === 'new' ? `new ${person.label}` : null
   }
+  const whoAndWhen = ({ label, day }: { label: string; day: string }) => {
+    const person = plan.personOf(label)
+    return `${person.kind === 'client' ? person.client.full_name : label} on ${formatDayMonthYear(day)}`
+  }
   const { made, keys } = metricChanges(plan, situation)
   const values = yield* entryChanges(store, plan, keys, clientIdOf)
   const people = plan.found.map(({ label }) => plan.personOf(label))
-  const added = new Set(people.flatMap((person) => (person.kind === 'new' ? [person.label] : []))).size
+  const newLabels = new Set(people.flatMap((person) => (person.kind === 'new' ? [person.label] : [])))
+  const added = newLabels.size
+  const listedAs = detailsByLabel(plan)
+  const notActive = (['paused', 'lead', 'archived'] as const).flatMap((status) => {
+    const count = [...newLabels].filter((label) => listedAs.get(label)?.status === status).length
+    return count > 0 ? `${count} as ${status}` : []
+  })
   const { filled, different } = profileChanges(store, plan)
   const listed = plan.profiles.filter(({ label }) => plan.personOf(label).kind === 'client').length
   const foods = foodChanges(plan, situation)
@@ -156,9 +179,12 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
   const alike = (of: typeof programs | typeof nutritionPlans, name: string) =>
     store.first(of as typeof programs, { org_id: situation.org_id, name }) ? ' There is one of this name already.' : ''
   return [
-    valuesIntent(values),
+    valuesIntent(
+      values,
+      values.different.map((one) => `${situation.metricByKey.get(one.metric_key)?.name} of ${whoAndWhen(one)}`),
+    ),
     added > 0 &&
-      `${pluralize(added, 'client')} will be created, without an invitation, the usual check-in form or daily log.`,
+      `${pluralize(added, 'client')} will be created${notActive.length > 0 ? ` (${notActive.join(', ')})` : ''}, without an invitation, the usual check-in form or daily log.`,
     filled.size > 0 && `Empty fields of ${pluralize(filled.size, 'existing client')} are filled.`,
     listed > 0 &&
       added + filled.size + different.length === 0 &&
@@ -191,7 +217,7 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
     ...plan.forms.map((reading) => {
       const { form, added, found, different } = formChanges(store, reading, situation.org_id, clientIdOf)
       const answers = `${pluralize(added.length, 'set')} of answers`
-      const others = different > 0 ? `, ${different} of them with another answer than in this file` : ''
+      const others = withAnother('answer', different.map(whoAndWhen))
       const stay = `${pluralize(found.length, 'set')} of answers ${found.length === 1 ? 'is' : 'are'} already recorded and ${found.length === 1 ? 'stays' : 'stay'}${others}.`
       if (added.length === 0 && found.length > 0) return stay
       const questions = pluralize(reading.fields.length, 'question')

@@ -130,6 +130,22 @@ export const COLUMN_NAMES = [...PERSON_COLUMNS, ...PLAN_COLUMNS, ...MACRO_COLUMN
 export type ColumnRole = (typeof COLUMN_NAMES)[number][0]
 export const WHOLE_ROLES = new Set<ColumnRole>(PERSON_COLUMNS.map(([role]) => role))
 
+/** The column of a list that may say whether somebody still comes, and what it says then. */
+export const STATUS_COLUMNS = new Set(
+  listed(
+    'status, state, client status, member status, customer status, account status, contract status, membership, membership status, membership state, κατάσταση, κατάσταση μέλους, estado, estado del cliente, mitgliedsstatus, kundenstatus, statut, stato',
+  ),
+)
+export const CLIENT_STATUSES = byName({
+  active:
+    'active, current, running, ongoing, ενεργός, ενεργή, ενεργό, activo, activa, aktiv, laufend, actif, attivo, attiva',
+  paused:
+    'paused, pause, pausing, on pause, frozen, freeze, on freeze, on hold, hold, suspended, on break, σε παύση, παύση, παγωμένη, παγωμένο, pausado, pausada, en pausa, congelado, congelada, pausiert, ruhend, ruht, en pause, suspendu, in pausa, sospeso',
+  lead: 'lead, prospect, enquiry, inquiry, interested, interessent',
+  archived:
+    'archived, former, former client, former member, ex, past, inactive, not active, left, has left, gone, cancelled, canceled, ended, expired, terminated, lapsed, quit, stopped, closed, ανενεργός, ανενεργή, ανενεργό, πρώην, έληξε, διαγραμμένος, inactivo, inactiva, baja, de baja, cancelado, cancelada, inaktiv, ehemalig, ehemals, gekündigt, ausgetreten, beendet, abgelaufen, inactif, ancien, ancienne, résilié, inattivo, inattiva',
+})
+
 /** Words that change nothing about what was measured. */
 export const ADDS_NOTHING = new Set(
   listed(
