@@ -1,4 +1,3 @@
-import { formatMinSec } from '@/lib/base/formats'
 import { parseNumberInput, roundTo } from '@/lib/base/numbers'
 import { METRIC_TEXTS } from '@/lib/workout/amountTexts'
 import { parseDurationSeconds } from '@/lib/workout/durations'
@@ -64,16 +63,27 @@ export function readAmount(text: string, field: AmountField): number | null {
     const number = parseNumberInput(reading.value)
     return number && (number * sizeOf({ ...field, unit: reading.unit ?? field.unit })) / sizeOf(field)
   }
-  const isRange = /[-–]/.test(text)
-  const seconds = field.type === 'time' && !isRange ? parseDurationSeconds(text) : null
+  if (field.type !== 'time' || /[-–]/.test(text)) return null
+  const seconds = CLOCK.test(text.trim()) ? clockSeconds(text) : parseDurationSeconds(text)
   return seconds && seconds / sizeOf(field)
+}
+
+/** "7:24.6": who rows two kilometres counts tenths. */
+const CLOCK = /^\d+(:\d\d)+([.,]\d+)?$/
+
+const clockSeconds = (text: string) =>
+  text.split(':').reduce((sum, part) => sum * 60 + Number(part.replace(',', '.')), 0)
+
+function clockText(seconds: number): string {
+  const rest = roundTo(roundTo(seconds, 2) % 60, 2)
+  return `${Math.floor(roundTo(seconds, 2) / 60)}:${rest < 10 ? '0' : ''}${rest}`
 }
 
 /** How such a field reads and shows its number. */
 export const amountTexts = (field: AmountField) => ({
   read: (text: string) => readAmount(text, field),
   show: (value: number) =>
-    field.unit === 'min' && !Number.isInteger(value) ? formatMinSec(value * 60) : String(roundTo(value, 3)),
+    field.unit === 'min' && !Number.isInteger(value) ? clockText(value * 60) : String(roundTo(value, 3)),
 })
 
 export const shownAmount = (amounts: Amounts | undefined, field: AmountField): number | null => {
@@ -102,7 +112,7 @@ export function formatAmount(type: AmountType, amount: number): string {
   if (type === 'calories') return `${amount} kcal`
   if (type === 'distance') return formatSetDistance(amount)
   if (amount < 60) return `${amount} sec`
-  return amount % 60 === 0 ? `${amount / 60} min` : `${formatMinSec(amount)} min`
+  return amount % 60 === 0 ? `${amount / 60} min` : `${clockText(amount)} min`
 }
 
 /** The unit in which a distance was typed is the one that needs the fewest digits: 804.672 m are half a mile. */
