@@ -29,3 +29,18 @@ test('a member who sees all clients for a while has the same ones ticked afterwa
   )
   close()
 })
+
+test('a tap that only takes an override away says that the right stays off', async () => {
+  const { owner, server, orgId } = practice()
+  const assistant = server.member('Zoe', orgId, 'assistant', { permissions: { can_edit_training: false } })
+  const members: TeamMember[] = (await owner.get(`/team/memberships?org_id=${orgId}`)).data
+  const member = members.find(({ user_id }) => user_id === assistant.user!.id)!
+  await renderWithServer(owner, <EditPermissionsDialog open onOpenChange={() => {}} orgId={orgId} member={member} />)
+  const training = await screen.findByRole('switch', { name: /Edit Training/ })
+  const isOn = () => training.getAttribute('aria-checked')
+  await userEvent.click(training)
+  expect(isOn()).toBe('false')
+  screen.getByText('Follows the role again, which has this off. Tap once more to turn it on.')
+  await userEvent.click(training)
+  expect([isOn(), screen.queryByText(/Tap once more/)]).toEqual(['true', null])
+})

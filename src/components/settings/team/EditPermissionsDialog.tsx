@@ -74,6 +74,7 @@ export const EditPermissionsDialog = resetOnClose(function PermissionsDialog(pro
         <AccessFields
           orgId={orgId}
           access={access}
+          stored={seen!.overrides}
           canBeAdmin={member.role === 'admin'}
           onChange={(more) => setChanges((last) => ({ ...last, ...more }))}
         />
@@ -93,11 +94,12 @@ export const EditPermissionsDialog = resetOnClose(function PermissionsDialog(pro
 interface AccessFieldsProps {
   orgId: string
   access: TeamMemberAccess
+  stored: TeamMemberAccess['overrides']
   canBeAdmin: boolean
   onChange: (changes: Partial<TeamMemberAccess>) => void
 }
 
-function AccessFields({ orgId, access, canBeAdmin, onChange }: AccessFieldsProps) {
+function AccessFields({ orgId, access, stored, canBeAdmin, onChange }: AccessFieldsProps) {
   const { role, overrides, isRestricted, clientIds } = access
   return (
     <>
@@ -121,6 +123,7 @@ function AccessFields({ orgId, access, canBeAdmin, onChange }: AccessFieldsProps
         {TEAM_PERMISSIONS.map(({ key, label, description }) => {
           const override = overrides[key]
           const roleDefault = rolePermissionDefault(key, role)
+          const [is, other] = roleDefault ? ['on', 'off'] : ['off', 'on']
           return (
             <SwitchRow
               key={key}
@@ -130,7 +133,17 @@ function AccessFields({ orgId, access, canBeAdmin, onChange }: AccessFieldsProps
                   {override !== null && <Badge variant="info">override</Badge>}
                 </>
               }
-              hint={description}
+              hint={
+                <>
+                  {description}
+                  {/* The first tap may take the override away alone, and the switch stays where it was. */}
+                  {stored[key] !== null && override === null && (
+                    <span className="block font-medium text-heading">
+                      Follows the role again, which has this {is}. Tap once more to turn it {other}.
+                    </span>
+                  )}
+                </>
+              }
               checked={override ?? roleDefault}
               onChange={() => onChange({ overrides: { ...overrides, [key]: nextOverride(override, roleDefault) } })}
             />

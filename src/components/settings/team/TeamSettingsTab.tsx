@@ -66,7 +66,7 @@ export function TeamSettingsTab({ orgId }: { orgId: string }) {
       <ConfirmDialog
         {...removing.props}
         title="Remove team member?"
-        description={`This will revoke ${removing.subject?.profile?.name || 'Member'}'s access to your organization. This action cannot be undone. Messages that they have planned still go out, in the name of the team. You find them in the clients' calendars.`}
+        description={`This will revoke ${removing.subject?.profile?.name || 'Member'}'s access to your organization. This action cannot be undone. Messages that they have planned still go out, in the name of the team. You find them in the clients' calendars. Nobody else sees their own tasks: ask them first for what is still open.`}
         confirmLabel="Remove"
         destructive
         onConfirm={() => removing.subject && removal.mutateAsync(removing.subject)}
