@@ -213,7 +213,7 @@ it('tells of a weight that stands still through a diet, also of who weighs in on
   expect(await reasons()).toEqual([])
 })
 
-it('tells for a week of a phase that has run out with nothing after it, unless the coach has just ended it', async () => {
+it('tells of a phase that has run out with nothing after it until something is done, unless the coach has just ended it', async () => {
   const { server, owner, anna } = onThursday()
   const path = `/clients/${anna.id}/coaching-phases`
   const fourWeeks = { phase_type: 'fat_loss', start_date: TODAY, planned_weeks: 4 }
@@ -224,7 +224,7 @@ it('tells for a week of a phase that has run out with nothing after it, unless t
     return reasonsOf(await owner.get('/dashboard/needs-you'))
   }
   const [runsOn, ended] = ['Fat Loss is past its **planned weeks**', 'Fat Loss **has ended**']
-  expect([await after(27), await after(28), await after(34), await after(35)]).toEqual([[], [runsOn], [runsOn], []])
+  expect([await after(27), await after(28), await after(90)]).toEqual([[], [runsOn], [runsOn]])
 
   await after(28)
   const next = { phase_type: 'health', planned_weeks: 4, status: 'projected', start_date: shiftIsoDate(TODAY, 40) }

@@ -58,7 +58,7 @@ export function recentPhases(store: Store, clients: ClientRow[], now: Date) {
       day,
       running: phaseOn(phases, day, day),
       expected: phases.filter(({ called_off_on, start_date }) => !called_off_on || (end && start_date > end)),
-      isRecent: (date) => date <= day && daysBetween(date, day) - pausedSince(client.id, date, day) < 7,
+      isRecent: (date, days = 7) => date <= day && daysBetween(date, day) - pausedSince(client.id, date, day) < days,
     }
     const wasPaused = pausedSince(client.id, weights.since, day) > 0
     return {
@@ -79,8 +79,8 @@ interface Course {
   running: CoachingPhaseRow | undefined
   /** In their order. One that was called off for another comes only when that one is over by then. */
   expected: CoachingPhaseRow[]
-  /** Whether a day was one of the last seven. Those of a pause don't count: nobody was told then. */
-  isRecent: (date: IsoDay) => boolean
+  /** Whether a day was one of the last seven, or of so many. Those of a pause don't count: nobody was told then. */
+  isRecent: (date: IsoDay, days?: number) => boolean
 }
 
 /**
@@ -124,24 +124,29 @@ function lacking(store: Store, { client, day, running, isRecent }: Course): Clie
   return what.length > 0 ? { label: phaseLabel(running), what: what.join(' and '), daysAgo } : undefined
 }
 
-/** A phase planned for one of the last seven days that nobody has set as active, nor any other since. */
-function waiting({ day, running, expected, isRecent }: Course): ClientFacts['waiting'] {
-  const planned = expected.find(
+/** A phase that was to have begun, and waits until somebody sets it as active or begins another. */
+function waiting({ day, running, expected }: Course): ClientFacts['waiting'] {
+  const planned = expected.findLast(
     ({ status, start_date }) =>
-      status === 'projected' && isRecent(start_date) && !(running && running.start_date >= start_date),
+      status === 'projected' && start_date <= day && !(running && running.start_date >= start_date),
   )
   return planned && { label: phaseLabel(planned), daysAgo: daysBetween(planned.start_date, day) }
 }
 
-/** A phase whose last day, as planned, was one of the last seven, with none after it. */
+/** A phase that goes on past its planned weeks, or has ended in the last seven days, with none after it. */
 function over({ day, expected, isRecent }: Course): ClientFacts['over'] {
   const last = expected.at(-1)
   const end = last && last.status !== 'projected' ? phaseEndDate(last) : null
-  if (!last || !end || last.ended_by_hand || !isRecent(shiftIsoDate(end, 1))) return undefined
-  return { label: phaseLabel(last), goesOn: last.status === 'active', daysAgo: daysBetween(end, day) }
+  if (!last || !end || end >= day || last.ended_by_hand) return undefined
+  const goesOn = last.status === 'active'
+  if (!goesOn && !isRecent(shiftIsoDate(end, 1))) return undefined
+  return { label: phaseLabel(last), goesOn, daysAgo: daysBetween(end, day) }
 }
 
-/** Those of the plans that ended in the last seven days without the coach's doing, and that no phase is to replace. */
+/** Who did without a plan for this long does so on purpose. */
+const MISSED_FOR_DAYS = 28
+
+/** Those of the plans that ended lately without the coach's doing, and that no phase is to replace. */
 function withoutNext(store: Store, course: Course, ended: PlanRow[]): ClientFacts['endedPlans'] {
   const { client, day, expected, isRecent } = course
   const coming = expected
@@ -157,7 +162,7 @@ function withoutNext(store: Store, course: Course, ended: PlanRow[]): ClientFact
     return end_date && end_date < day && end_date < clientLocalDate(client.timezone, new Date(updated_at!))
   }
   return ended
-    .filter((plan) => isRecent(shiftIsoDate(day, 1 - plan.days_ago!)) && !isReplaced[plan.plan_type])
+    .filter((plan) => isRecent(shiftIsoDate(day, 1 - plan.days_ago!), MISSED_FOR_DAYS) && !isReplaced[plan.plan_type])
     .filter((plan) => !isPutAside(plan))
     .map(({ name, plan_type, is_calendar, days_ago }) => {
       return { name, what: is_calendar ? 'calendar' : plan_type, daysAgo: days_ago! }
