@@ -186,6 +186,8 @@ function SetLine(props: SetLineProps) {
             min={0}
             decimals
             texts={amountTexts(amount)}
+            // The number pads of phones have no colon for "4:50".
+            {...(amount.unit === 'min' && { inputMode: 'text' as const })}
             className={cn(field, 'px-1 max-sm:placeholder:text-xs')}
             placeholder={amount.asked}
             value={shownAmount(set.amounts, amount)}
