@@ -138,7 +138,7 @@ function AccessFields({ orgId, access, stored, canBeAdmin, onChange }: AccessFie
                   {description}
                   {/* The first tap may take the override away alone, and the switch stays where it was. */}
                   {stored[key] !== null && override === null && (
-                    <span className="block font-medium text-heading">
+                    <span className="block font-medium text-foreground">
                       Follows the role again, which has this {is}. Tap once more to turn it {other}.
                     </span>
                   )}
