@@ -158,7 +158,7 @@ test.each<[string, Omit<ImportResult, 'entries_written'>, number, string]>([
     'a program that is followed',
     { programs_created: [{ id: 'p', name: 'Peak', workouts: 3, disposition: 'assign' }] },
     0,
-    'Whatever it made goes too, unless it has been used since. What the client followed before "Peak" then comes back.',
+    'Whatever it made goes too, unless it has been used since. What the client followed before "Peak" comes back, unless that has been used.',
   ],
 ])('the question before an undo names %s', (_, result, entries_written, gone) => {
   expect(undoQuestion({ entries_written, ...result })).toBe(

@@ -94,7 +94,7 @@ export function undoQuestion(result: ImportResult): string {
       `What it filled in for ${pluralize(filled, 'existing client')}, such as a phone number or notes with an allergy, will be emptied where nobody has changed it.`,
     madeMore(result) && `Whatever ${counted ? 'else ' : ''}it made goes too, unless it has been used since.`,
     followed.length > 0 &&
-      `What the client followed before ${namesAndMore(followed.map(({ name }) => `"${name}"`))} then comes back.`,
+      `What the client followed before ${namesAndMore(followed.map(({ name }) => `"${name}"`))} comes back, unless that has been used.`,
     'Data that existed before the import is not touched.',
   ]
     .filter(Boolean)
