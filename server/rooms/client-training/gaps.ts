@@ -6,15 +6,7 @@ import { programWeekNumber, programWeekRange } from '@/lib/client-training/planW
 import type { CalendarGaps, EmptyWeeks } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import {
-  earliest,
-  programEnd,
-  rotateWorkouts,
-  type Slot,
-  usualWeekdays,
-  type Weeks,
-  weekdayOf,
-} from '../../engines/calendar'
+import { earliest, programEnd, type Slot, usualWeekdays, type Weeks, weekdayOf } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import {
   applyToCalendar,
@@ -140,40 +132,45 @@ export function endOfWorkouts(calendar: PlanCalendar): IsoDay | null {
   return later.some((phase) => emptyWeeks(calendar, phase).some(({ from }) => from > end)) ? end : null
 }
 
-/** What a usual week holds, in order. None where the workouts take turns: then a weekday has another one each week. */
-function usualWeek(calendar: PlanCalendar, phase: PlanPhase, rotation: string[]): Map<number, string> {
-  const workouts = new Map<number, string>()
-  const own = ofRun(calendar).filter(
-    (session) => ofPhase(phase)(session) && !isByHand(session) && rotation.includes(session.source_workout_session_id),
-  )
-  for (const { source_workout_session_id: workoutId, scheduled_date, place } of own) {
-    const weekday = place?.weekday ?? weekdayOf(scheduled_date)
-    if ((workouts.get(weekday) ?? workoutId) !== workoutId) return new Map()
-    workouts.set(weekday, workoutId)
+/**
+ * The workouts of each training day in a usual week, in order. None where they take turns: then a weekday has another one
+ * each week.
+ */
+function usualWeek(calendar: PlanCalendar, rotation: string[], into: (weekday: number) => number): string[][] {
+  const all = ofRun(calendar).filter((session) => rotation.includes(session.source_workout_session_id))
+  const laid = new Set(all.flatMap((session) => (isByHand(session) ? [] : session.source_workout_session_id)))
+  // Moved by hand once, a workout still belongs on its own day.
+  const own = all.filter((session) => !isByHand(session) || !laid.has(session.source_workout_session_id))
+  const week = new Map<number, string[]>()
+  for (const [date, sessions] of groupBy(own, (session) => session.scheduled_date)) {
+    const weekday = sessions[0]!.place?.weekday ?? weekdayOf(date)
+    const ids = rotation.filter((id) => sessions.some((session) => session.source_workout_session_id === id))
+    const [fewer, more] = [ids, week.get(weekday) ?? []].sort((a, b) => a.length - b.length) as [string[], string[]]
+    if (!fewer.every((id) => more.includes(id))) return []
+    week.set(weekday, more)
   }
-  const placed = new Set(workouts.values())
-  if (!rotation.every((id) => placed.has(id))) return new Map()
+  const placed = new Set(own.map((session) => session.source_workout_session_id))
   // A, B and A in the only week so far: the next one begins with B.
-  if (own.length === workouts.size && placed.size < workouts.size) return new Map()
-  const into = (weekday: number) => daysIntoWeek(weekday, calendar.dates?.weekStartsOn ?? 1)
-  return new Map([...workouts].sort(([a], [b]) => into(a) - into(b)))
+  const takesTurns = own.length === week.size && placed.size < week.size
+  if (takesTurns || placed.size < rotation.length) return []
+  return [...week].sort(([a], [b]) => into(a) - into(b)).map(([, ids]) => ids)
 }
 
 /**
- * Workouts for weeks that have none. Each goes on its own weekday again; on other days the week begins with its first one.
- * After a week that ended with a race in place of the long run, that run would otherwise come next, on a Tuesday.
+ * Workouts for weeks that have none, like those before: the first ones on the first of the days, and so on. After a week that
+ * ended with a race in place of the long run, that run would otherwise come next, on a Tuesday.
  */
-function slotsOfWeeks(calendar: PlanCalendar, phase: PlanPhase, days: number[], weeks: Weeks): Slot[] {
+function slotsOfWeeks(calendar: PlanCalendar, phase: PlanPhase, weekdays: number[], weeks: Weeks): Slot[] {
   const rotation = sharingDays(calendar, phase.rotation)
-  const slots = rotationSlots(calendar, { ...phase, rotation }, days, { weeks, from: calendar.today })
-  const usual = usualWeek(calendar, phase, rotation)
-  if (usual.size === 0) return slots
-  if (usual.size === days.length && days.every((day) => usual.has(day)))
-    return slots.map(({ date }) => ({ date, workoutId: usual.get(weekdayOf(date))! }))
-  return rotateWorkouts(
-    slots.map(({ date }) => date),
-    [...usual.values()],
-  )
+  const slots = rotationSlots(calendar, { ...phase, rotation }, weekdays, { weeks, from: calendar.today })
+  const into = (weekday: number) => daysIntoWeek(weekday, calendar.dates!.weekStartsOn)
+  const usual = usualWeek(calendar, rotation, into)
+  if (usual.length === 0) return slots
+  const days = weekdays.toSorted((a, b) => into(a) - into(b))
+  return slots.flatMap(({ date }, turn) => {
+    const at = days.length === usual.length ? days.indexOf(weekdayOf(date)) : turn % usual.length
+    return usual[at]!.map((workoutId) => ({ date, workoutId }))
+  })
 }
 
 const inNewOrder = (calendar: PlanCalendar, phase: PlanPhase) =>

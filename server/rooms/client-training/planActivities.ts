@@ -238,7 +238,18 @@ export function moveActivities(call: Planner, before: PlanCalendar, after: PlanC
 
   const off: OffActivity[] = []
   const again: OffActivity[] = []
-  for (const activity of activitiesOfPlan(store, plan)) {
+  const all = activitiesOfPlan(store, plan)
+  /** What was skipped on a day to which its week comes back. */
+  const skippedOn = (date: IsoDay, one: OffActivity) =>
+    all.find(
+      (old) =>
+        old.of_earlier_run &&
+        old.status === 'skipped' &&
+        old.scheduled_date === date &&
+        old.place &&
+        isSameValue(placedActivity(old, old.place), one),
+    )
+  for (const activity of all) {
     const { id, scheduled_date, unsent_because } = activity
     const place = placeOfItem(before, activity, scheduled_date)
     if (!place) continue
@@ -248,7 +259,7 @@ export function moveActivities(call: Planner, before: PlanCalendar, after: PlanC
     const comesAgain = unsent_because && date && date !== scheduled_date
     if (isMissedTask(activity, today) && date && date !== scheduled_date) {
       again.push(one)
-      store.update(scheduledActivities, id, HISTORY)
+      store.update(scheduledActivities, id, { ...HISTORY, place })
     } else if (!isComing(activity, today) && !comesAgain) {
       // What is over stays on its day and keeps its place.
       const kept = !activity.place && placeToKeep(after, place, scheduled_date)
@@ -257,8 +268,12 @@ export function moveActivities(call: Planner, before: PlanCalendar, after: PlanC
       removeActivity(store, activity)
       off.push(one)
     } else if (date !== scheduled_date) {
+      const skipped = skippedOn(date, one)
       const waits = comesAgain && ({ status: 'pending', unsent_because: null } as const)
-      formRescheduled(store, store.update(scheduledActivities, id, { scheduled_date: date, ...waits }))
+      if (skipped) {
+        removeActivity(store, activity)
+        store.update(scheduledActivities, skipped.id, { of_earlier_run: false, place: null })
+      } else formRescheduled(store, store.update(scheduledActivities, id, { scheduled_date: date, ...waits }))
     }
   }
 

@@ -469,6 +469,23 @@ test.each([
   },
 )
 
+test('a week more has two workouts on the day that had two, and begins with the first also after a week that is half over', async () => {
+  const { owner, anna, at, calendar } = inMarch()
+  const base = await program(owner, { Build: [1, 'ABC'] })
+  const { id: phase_id, workouts } = base.phases[0]!
+  const onDay = [0, 0, 3]
+  const schedule_json = workouts.map(({ id, name }: { id: string; name: string }, index: number) => {
+    return { id: name, phase_id, workout_id: id, workout_name: name, week_index: 1, day_index: onDay[index] }
+  })
+  await owner.patch(`/programs/${base.id}`, { schedule_json })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03' })
+  const [phase] = (await planOf(owner, anna.id, planId)).phases
+  await owner.patch(`/client-plans/${planId}/phases/${phase.id}`, { duration_value: 3 })
+  at('2025-03-12')
+  await owner.post(`/client-plans/${planId}/calendar-fill`, { fill_weeks: true, days: [2, 5] })
+  expect((await calendar()).slice(-4)).toEqual(['03-14 C', '03-18 A', '03-18 B', '03-21 C'])
+})
+
 test('two workouts on three days go on in turns after a single week', async () => {
   const { owner, anna, calendar } = inMarch()
   const base = await program(owner, { Build: [1, 'AB'] })
@@ -840,6 +857,13 @@ test('cardio that was missed comes again with its week, once, and not after the 
   await start('2025-03-17')
   expect(await days()).toEqual(['03-08', '03-15', '03-29', '04-05'])
   await owner.delete(`/scheduled-activities/${(await planned())[2].id}`)
+  await start('2025-03-10')
+  expect(await days()).toEqual(['03-08', '03-15', '03-29'])
+
+  // Skipped ahead, it comes again with its week, and goes when that is back.
+  await owner.patch(`/scheduled-activities/${(await planned())[2].id}`, { status: 'skipped' })
+  await start('2025-03-17')
+  expect(await days()).toEqual(['03-08', '03-15', '03-29', '04-05'])
   await start('2025-03-10')
   expect(await days()).toEqual(['03-08', '03-15', '03-29'])
 })
