@@ -591,8 +591,10 @@ test('a program that was ended goes on as it was when it starts again on its own
   await owner.patch(path, { end_date: '2025-03-11' })
   expect(await calendar()).toHaveLength(3)
   const own = { start_date: '2025-03-03', run_mode: 'calendar' }
-  expect((await owner.post(`${path}/reactivate`, own)).data).toEqual({ slots_created: 3 })
-  expect(await calendar()).toEqual(before)
+  for (const _ of ['in this tab', 'and in another']) {
+    expect((await owner.post(`${path}/reactivate`, own)).data).toEqual({ slots_created: 6 })
+    expect(await calendar()).toEqual(before)
+  }
   expect(await plan()).toMatchObject({ start_date: '2025-03-03', end_date: null, is_main: true })
 })
 

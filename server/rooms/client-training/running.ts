@@ -273,17 +273,16 @@ const isRunAs = (plan: ClientPlanRow, { run_mode = 'calendar', days = [], ...set
 
 /** From its own first day it goes on as if nobody had ended it: what was done there isn't asked for again. */
 function runOn(call: Planner, plan: ClientPlanRow) {
-  const count = () => call.store.count(clientSessions, { client_plan_id: plan.id })
-  const before = count()
   endPlan(call, plan, null)
-  return { slots_created: count() - before }
+  // All its days, as after any other start.
+  return { slots_created: ofRun(calendarOf(call, plan)).length }
 }
 
 /** The plan becomes a running one again; the days of its earlier run stay as history. */
 planChange('/client-plans/:id/reactivate', (call) => {
   const plan = planAsked(call)
   const { start_date, ...settings } = startBody.parse(call.body)
-  if (plan.end_date && start_date === plan.start_date && isRunAs(plan, settings)) return runOn(call, plan)
+  if (start_date === plan.start_date && isRunAs(plan, settings)) return runOn(call, plan)
   const before = calendarOf(call, plan)
   const layout = { workouts: placementsOf(before), activities: activityPlacements(call, before) }
   // Days since a start in the past are laid anew as well, and so is what was skipped there.

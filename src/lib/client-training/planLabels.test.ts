@@ -36,6 +36,8 @@ test('who gets another program is told what goes on beside it, and until when', 
 
 test('who brings a program back that was ended early is told from which day it goes on', () => {
   const ended = { ...plan, end_date: '2024-01-10' } as ClientPlanSummary
-  expect(restartNote(ended, '2024-01-12', 1)).toContain('From 1 Jan 2024, run as before, it goes on where it was.')
+  expect(restartNote(ended, '2024-01-12', 1)).toContain(
+    'From 1 Jan 2024, run as before, it goes on as if it had never ended.',
+  )
   expect(restartNote(ended, '2024-01-29', 1)).toBeNull()
 })

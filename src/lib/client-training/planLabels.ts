@@ -60,5 +60,5 @@ export function besideNote(plans: ClientPlanSummary[], start: IsoDay, weekStarts
 export function restartNote(plan: ClientPlanSummary, today: IsoDay, weekStartsOn: WeekStart): string | null {
   const planned = programEndDate(plan.start_date, plan.total_weeks, weekStartsOn, null)
   if (!plan.start_date || !planned || planned < today) return null
-  return `From ${planDay(plan.start_date)}, run as before, it goes on where it was. From any other day it begins with week 1.`
+  return `From ${planDay(plan.start_date)}, run as before, it goes on as if it had never ended. From any other day it begins with week 1.`
 }
