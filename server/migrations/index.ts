@@ -88,6 +88,10 @@ export const MIGRATIONS: Migration[] = [
   { name: 'held-times', run: tellAskedAmounts },
   { name: 'own-names', run: noteOwnNames },
   { name: 'left-out-workouts', run: noteWhatWasLeftOut },
+  {
+    name: 'check-in-breaks',
+    run: (store) => store.list(clients).map((client) => notePause(store, client, new Date())),
+  },
 ]
 
 const applied = collection<Row>('migrations', {})

@@ -15,7 +15,7 @@ import { createRecord, createSeveral, organisationAsked, type Resource, resource
 import { ifGiven, type Store, type Where } from '../../store'
 import { isSuspended } from '../../workspaces'
 import { sendToClient } from '../chat/deliver'
-import { daysPaused, isAway } from '../client/pauses'
+import { daysWithoutCheckIns, isAway } from '../client/pauses'
 import { formRescheduled, formUnscheduled } from '../forms/schedule'
 import { mediaEntries } from '../progress/mediaEntries'
 import { workouts } from '../workout/records'
@@ -35,7 +35,7 @@ function activitiesAsked({ store, query }: Call, clientIds: string[]): ActivityR
 route('GET', '/clients/:id/scheduled-activities', (call): ScheduledActivity[] => {
   const client = clientOf(call, call.params.id!)
   const today = clientLocalDate(client.timezone, call.now)
-  const pausedSince = daysPaused(call.store, [client.id])
+  const pausedSince = daysWithoutCheckIns(call.store, [client.id])
   return activitiesAsked(call, [client.id]).map((activity) => {
     const { activity_type, status, scheduled_date } = activity
     const isMissed = activity_type === 'checkin' && status === 'pending' && scheduled_date < today

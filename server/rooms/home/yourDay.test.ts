@@ -98,7 +98,7 @@ test('inbox, your day and performance agree on what waits, for everybody', async
 })
 
 test('a reminder reaches the client’s conversation, and the list remembers it', async () => {
-  const { owner, restricted, store, orgId, anna, boris } = checkedIn()
+  const { owner, restricted, server, store, orgId, anna, boris } = checkedIn()
   const plan = (client_id: string, scheduled_date: string, status: 'pending' | 'completed') =>
     store.insert(scheduledActivities, {
       org_id: orgId,
@@ -121,6 +121,15 @@ test('a reminder reaches the client’s conversation, and the list remembers it'
     { client_name: 'Boris Dahl', due_date: '2026-06-08', days_late: 2, missed_count: 1 },
   ])
 
+  for (const [day, check_in_mode] of [
+    ['05', 'none'],
+    ['09', 'on'],
+  ]) {
+    server.now = () => new Date(`2026-06-${day}T11:00:00Z`)
+    await owner.patch(`/clients/${anna.id}`, { check_in_mode })
+  }
+  server.now = () => NOW
+  expect((await missed())[0]).toMatchObject({ client_name: 'Anna Berg', days_late: 3 })
   const away = store.insert(pauses, { org_id: orgId, client_id: anna.id, from: '2026-06-04', until: '2026-06-09' })
   expect((await missed())[0]).toMatchObject({ client_name: 'Anna Berg', days_late: 1 })
   const activities = (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data

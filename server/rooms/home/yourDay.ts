@@ -17,7 +17,7 @@ import { collection, type Row } from '../../store'
 import { openApprovals } from '../assistant/suggestions'
 import { takeBackSent } from '../chat/conversations'
 import { sendToClient } from '../chat/deliver'
-import { daysPaused } from '../client/pauses'
+import { daysWithoutCheckIns } from '../client/pauses'
 import { isWaiting, type LateClient, lateClients, receivedCheckIns } from '../forms/checkIns'
 import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { factorOf } from '../import/analysis/units'
@@ -110,7 +110,7 @@ function checkInsOf(call: Call, orgId: string, today: string): YourDaySummary['c
 }
 
 function missedOf({ store }: Call, late: LateClient[]): MissedCheckIn[] {
-  const pausedSince = daysPaused(
+  const pausedSince = daysWithoutCheckIns(
     store,
     late.map(({ client }) => client.id),
   )

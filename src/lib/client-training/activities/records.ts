@@ -35,7 +35,7 @@ export interface ScheduledActivity {
   /** The program that brought it along. */
   client_plan_id?: string | null
   unsent_because?: UnsentReason | null
-  /** Days since a missed check-in on which the client was paused: they make nobody late. */
+  /** Days since a missed check-in on which the client was paused, or had no check-ins: they make nobody late. */
   paused_days?: number
 }
 
