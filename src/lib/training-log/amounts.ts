@@ -108,7 +108,7 @@ export const amountsToStore = ({ time, distance, calories }: Amounts = {}) => ({
 })
 
 /** "45 sec", "1:30 min", "400 m", "0.5 mi" */
-export function formatAmount(type: AmountType, amount: number): string {
+function formatAmount(type: AmountType, amount: number): string {
   if (type === 'calories') return `${amount} kcal`
   if (type === 'distance') return formatSetDistance(amount)
   if (amount < 60) return `${amount} sec`
