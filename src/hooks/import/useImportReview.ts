@@ -34,30 +34,25 @@ export function useImportReview(job: ImportJob & { mapping: ImportMapping }, lef
     left.current = { importId: job.id, proposed: initial, edits }
   }, [left, job.id, initial, edits])
   const [preview, setPreview] = useState<ImportPreview>(job.preview ?? {})
-  const [waiting, setWaiting] = useState(0)
+  /** Those that the preview tells of. */
+  const [previewed, setPreviewed] = useState(initial)
   const { mutateAsync: refresh } = usePreviewImportMapping(job.id)
   const latest = useRef(0)
-  const shown = useRef(initial)
 
   const { mapping } = job
   useEffect(() => {
-    if (edits === shown.current) return
+    if (edits === previewed) return
     const timer = setTimeout(async () => {
-      shown.current = edits
       const request = ++latest.current
-      setWaiting((count) => count + 1)
-      try {
-        const next = await refresh(buildImportMapping(mapping, edits))
-        // Of several under way only the last one knows all edits.
-        if (request === latest.current) setPreview(next)
-      } catch {
-        // The mutation has said so. What was shown before stays.
-      } finally {
-        setWaiting((count) => count - 1)
-      }
+      // Where it fails, the mutation says so, and what was shown before stays.
+      const next = await refresh(buildImportMapping(mapping, edits)).catch(() => null)
+      // Of several under way only the last one knows all edits.
+      if (request !== latest.current) return
+      if (next) setPreview(next)
+      setPreviewed(edits)
     }, PREVIEW_DEBOUNCE_MS)
     return () => clearTimeout(timer)
-  }, [edits, mapping, refresh])
+  }, [edits, previewed, mapping, refresh])
 
   const change = useCallback((changes: Partial<ImportEdits>) => setEdits((last) => ({ ...last, ...changes })), [])
   const changeSheet = (at: number, next: ImportSheetMapping) =>
@@ -75,7 +70,7 @@ export function useImportReview(job: ImportJob & { mapping: ImportMapping }, lef
   return {
     edits,
     preview,
-    isRefreshing: waiting > 0,
+    isRefreshing: edits !== previewed,
     isDirty: !isSameValue(edits, initial),
     change,
     changeSheet,
