@@ -1,5 +1,6 @@
 import type { Store } from '../../store'
 import { type ImportRow, type JournalRow, type JournalStep, journal, type Written } from './records'
+import type { Steps } from './steps'
 
 /*
  * What an import has written is noted in the same transaction: part by part while it is being written, and in one record
@@ -43,4 +44,22 @@ const writtenIn = (store: Store, { written, created_at }: JournalRow): Written[]
 
 export function clearJournal(store: Store, job: ImportRow) {
   for (const id of [job.id, ...partsOf(store, job)]) store.remove(journal, id)
+}
+
+/** Clients whom an import or an undo has changed: when they had last changed before, and when now. */
+export type Changed = Map<string, { before?: string; at?: string }>
+
+/** So that the import that has made them still finds them as imports have left them. */
+export function* noteForMakers(store: Store, org_id: string, changed: Changed): Steps<void> {
+  if (changed.size === 0) return
+  const isAsLeft = (step: JournalStep) => step.kind === 'made' && changed.get(step.id)?.before === step.at
+  for (const id of store.idsOf(journal, { org_id })) {
+    yield
+    const entry = store.get(journal, id)
+    if (!entry?.steps.some(isAsLeft)) continue
+    const steps = entry.steps.map((step) =>
+      step.kind === 'made' && isAsLeft(step) ? { ...step, at: changed.get(step.id)!.at ?? '' } : step,
+    )
+    store.put(journal, { ...entry, steps })
+  }
 }

@@ -79,7 +79,7 @@ export type JournalStep =
   | { kind: 'values'; client_id: string; metric_key: string; days: string[]; at: string }
   /** How earlier imports noted them. */
   | { kind: 'entries'; ids: string[]; at: string }
-  /** A record as it was when the import ended: one that has changed since is left alone. */
+  /** A record as imports have left it: one that somebody has changed since is left alone. */
   | {
       kind: 'made'
       what: MadeKind
@@ -91,7 +91,10 @@ export type JournalStep =
   | { kind: 'submission'; id: string }
   /** What the file holds as well and another import may have made. */
   | { kind: 'found'; ids: string[] }
-  /** Empty fields of a client that were filled; `before` is when they had last changed. */
+  /**
+   * Empty fields of a client that were filled. Earlier imports noted the client's change here, and not where another import
+   * had made the client: when it was, and when the one before.
+   */
   | { kind: 'filled'; client_id: string; fields: Record<string, unknown>; at?: string; before?: string }
   /** Fields of a client that were filled already and that the file says as well. */
   | { kind: 'same'; client_id: string; fields: string[] }

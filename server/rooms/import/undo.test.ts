@@ -126,10 +126,13 @@ test('one record of any kind, entered since, keeps an imported client; what come
 
   const { undone } = (await owner.post(`/imports/${job.id}/undo`)).data.result
   const left = store.list(clients, { org_id: orgId }).map(({ full_name }) => full_name)
-  const byThemselves = ['Petra judgeddays', 'Petra deletedrecords', 'Petra clientpauses']
+  const byThemselves = ['Petra judgeddays', 'Petra deletedrecords', 'Petra clientpauses', 'Petra checkinbreaks']
   const kept = [...names.filter((name) => !byThemselves.includes(name)), 'Petra Changed']
   expect(left.toSorted()).toEqual([...kept, 'Anna Berg', 'Boris Dahl'].toSorted())
-  expect(undone).toMatchObject({ clients_removed: 4, kept: [expect.stringContaining(`${kept.length} clients`)] })
+  expect(undone).toMatchObject({
+    clients_removed: byThemselves.length + 1,
+    kept: [expect.stringContaining(`${kept.length} clients`)],
+  })
 })
 
 /** Imports a file for Anna, and gives her all plans that it holds as her current ones. */
@@ -305,6 +308,28 @@ test('what a list filled in for clients stays as long as another list says the s
     expect(await now()).toEqual([null, null, 0])
   }
 })
+
+test.each(['012', '021', '102', '120', '201', '210'])(
+  'a client whom one import made and two others told more about goes with the last of them (undone: %s)',
+  async (order) => {
+    const here = practice()
+    const { store, owner } = here
+    const { review, confirm } = importer(here)
+    const files = [
+      'Date,Name,Weight (kg)\n2026-01-12,Petra Lind,68',
+      'Name,Phone,Notes\nPetra Lind,5550102,Asthma',
+      'Name,Phone,Birthday\nPetra Lind,5550102,1990-01-01',
+    ]
+    const jobs: { id: string }[] = []
+    for (const file of files) jobs.push(await confirm(await review('data.csv', file)))
+    const told: unknown[] = []
+    for (const at of order) {
+      expect(store.count(clients, { full_name: 'Petra Lind' })).toBe(1)
+      told.push((await owner.post(`/imports/${jobs[Number(at)]!.id}/undo`)).data.result.undone.kept)
+    }
+    expect([told.at(-1), store.count(clients, { full_name: 'Petra Lind' })]).toEqual([undefined, 0])
+  },
+)
 
 test.each([
   ['a list of clients', list, `${list.replace('p@x.example,', 'p@x.example,5550102')}\nInes Duarte,,`],

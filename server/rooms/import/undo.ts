@@ -17,7 +17,7 @@ import { removeSubmission } from '../forms/answerValues'
 import { formSubmissions, forms } from '../forms/records'
 import { entryId, type MetricEntryRow, metricEntries } from '../metrics/entries'
 import { runOn } from './formerProgram'
-import { clearJournal, journalOf } from './journal'
+import { type Changed, clearJournal, journalOf, noteForMakers } from './journal'
 import {
   type ImportRow,
   imports,
@@ -84,9 +84,18 @@ export function* undoImport(
     stays(MADE[step.what].noun, nameOf(record), held)
     return true
   }
+  const emptied: Changed = new Map()
+  const changeClient = (id: string, change: () => unknown, before = store.get(clients, id)?.updated_at) => {
+    const last = emptied.get(id)
+    const isChanged = isDone(store, change)
+    const at = store.get(clients, id)?.updated_at
+    emptied.set(id, { before: last && last.at === before ? last.before : before, at })
+    return isChanged
+  }
   const takeBack = (record: Named, { what, id }: MadeStep) => {
-    const url = what === 'note' ? `/clients/${record.client_id}/notes` : MADE[what].url
-    return isDone(store, () => within(call, 'DELETE', `${url}/${id}`))
+    if (what !== 'note') return isDone(store, () => within(call, 'DELETE', `${MADE[what].url}/${id}`))
+    const { client_id } = record
+    return changeClient(client_id!, () => within(call, 'DELETE', `/clients/${client_id}/notes/${id}`))
   }
 
   // Each is judged and goes at once, before the rest: that changes what they have, and somebody may be entering more.
@@ -134,11 +143,9 @@ export function* undoImport(
       if (same.length < unchanged.length) stays('client', client.full_name, held)
       if (same.length === 0) continue
       const empty = Object.fromEntries(same.map(([field]) => [field, null]))
-      if (!isDone(store, () => within(call, 'PATCH', `/clients/${client.id}`, empty))) stays('client', client.full_name)
-      else if (client.updated_at === step.at) {
-        const at = String(store.must(clients, client.id).updated_at)
-        noteAsBefore(store, others.makerOf, { id: client.id, before: step.before, at })
-      }
+      const before = client.updated_at === step.at ? step.before : client.updated_at
+      if (!changeClient(client.id, () => within(call, 'PATCH', `/clients/${client.id}`, empty), before))
+        stays('client', client.full_name)
     } else if (step.kind === 'made' && step.what !== 'client') {
       const record = recordOf(step)
       if (!record || isLeft(record, step)) continue
@@ -163,6 +170,7 @@ export function* undoImport(
     yield
   }
   clearJournal(store, job)
+  yield* noteForMakers(store, job.org_id, emptied)
   const namesOf = (stayed: Map<string, string[]>, why: string) =>
     [...stayed].map(
       ([noun, names]) => `${why}: ${pluralize(names.length, noun)} (${namesAndMore([...new Set(names)])}).`,

@@ -7,6 +7,7 @@ import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { within } from '../../within'
 import { detailsByLabel, entryChanges, foodChanges, metricChanges, type PlacedValue, profileChanges } from './changes'
+import { type Changed, noteForMakers } from './journal'
 import type { ImportPlan, Person } from './plan'
 import { type JournalStep, MADE, type MadeKind, type NewValue } from './records'
 import type { Situation } from './situation'
@@ -58,7 +59,7 @@ export function* writePlan(
   })
   const writing: Writing = { call, plan, situation, make, note, clientNamed: people.clientNamed }
 
-  const updated = yield* writeProfiles(writing)
+  const filled = yield* writeProfiles(writing)
   const metrics = writeMetrics(writing)
   const { added, behind, values } = yield* newValues(writing, metrics.keys)
   const subject = plan.subject && people.clientOf(plan.subject)
@@ -75,7 +76,7 @@ export function* writePlan(
     entries_written: added + behind,
     entries_behind: behind,
     clients_created: people.created().map(({ full_name }) => ({ full_name })),
-    clients_updated: updated,
+    clients_updated: filled.size,
     metrics_created: metrics.created,
     programs_created: programs.created,
     exercises_created: programs.exercises,
@@ -86,9 +87,9 @@ export function* writePlan(
   // What followed may have changed a record again.
   for (const step of steps) {
     if (step.kind === 'made') step.at = store.get<Made>(MADE[step.what].of as never, step.id)?.updated_at ?? ''
-    else if (step.kind === 'filled') step.at = store.get(clients, step.client_id)?.updated_at
     yield
   }
+  yield* noteForMakers(store, org_id, filled)
   return { result, values }
 }
 
@@ -116,8 +117,8 @@ function writeNote({ make }: Pick<Writing, 'make'>, client_id: string, { notes }
   if (notes) make('note', { title: 'Onboarding Notes', content: notes }, `/clients/${client_id}/notes`)
 }
 
-/** Creates the clients of lists. Of those who are known, only empty fields are filled. Returns how many were. */
-function* writeProfiles({ call, plan, clientNamed, note, make }: Writing): Steps<number> {
+/** Creates the clients of lists. Of those who are known, only empty fields are filled. Returns these. */
+function* writeProfiles({ call, plan, clientNamed, note, make }: Writing): Steps<Changed> {
   const { filled: changes, same } = profileChanges(call.store, plan)
   for (const { label } of plan.profiles) {
     clientNamed(label)
@@ -126,14 +127,16 @@ function* writeProfiles({ call, plan, clientNamed, note, make }: Writing): Steps
   const people = plan.found.map(({ label }) => plan.personOf(label))
   note({ kind: 'found', ids: people.flatMap((person) => (person.kind === 'client' ? person.client.id : [])) })
   for (const [client_id, fields] of same) note({ kind: 'same', client_id, fields })
+  const changed: Changed = new Map()
   for (const [client_id, fields] of changes) {
     const before = call.store.get(clients, client_id)?.updated_at
     within(call, 'PATCH', `/clients/${client_id}`, fields)
-    note({ kind: 'filled', client_id, fields, before })
+    note({ kind: 'filled', client_id, fields })
     writeNote({ make }, client_id, fields)
+    changed.set(client_id, { before, at: call.store.get(clients, client_id)?.updated_at })
     yield
   }
-  return changes.size
+  return changed
 }
 
 function writeMetrics({ plan, situation, make }: Writing) {
