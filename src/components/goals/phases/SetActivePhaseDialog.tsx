@@ -2,12 +2,10 @@ import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { resetOnClose } from '@/components/ui/resetOnClose'
-import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import type { CoachingPhases } from '@/hooks/goals/useCoachingPhases'
 import { usePhaseActivation } from '@/hooks/goals/usePhaseActivation'
 import { hasChanges } from '@/lib/goals/phaseChanges'
 import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
-import { plannedNumbers } from '@/lib/goals/plannedNumbers'
 import { WhatChangesEditor } from './WhatChangesEditor'
 
 interface SetActivePhaseDialogProps {
@@ -28,7 +26,6 @@ export const SetActivePhaseDialog = resetOnClose(function SetActivePhaseDialog({
   onClose,
 }: SetActivePhaseDialogProps) {
   const form = usePhaseActivation(clientId, phase, phases)
-  const basis = useCarbDisplayBasis()
   return (
     <FormDialog
       open
@@ -56,11 +53,6 @@ export const SetActivePhaseDialog = resetOnClose(function SetActivePhaseDialog({
             Filled in with what you planned for this phase. Change anything before it starts.
           </p>
         )}
-        {plannedNumbers(form.changes, basis).map((text) => (
-          <p key={text} className="text-dense">
-            {text}
-          </p>
-        ))}
         <WhatChangesEditor
           clientId={clientId}
           orgId={orgId}

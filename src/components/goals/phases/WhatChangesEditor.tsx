@@ -4,11 +4,13 @@ import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { NumberField } from '@/components/ui/NumberField'
 import { ChoiceSelect } from '@/components/ui/Select'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { clientProgramLabel, usePhaseMaterial } from '@/hooks/goals/usePhaseMaterial'
 import { useTargetsToday } from '@/hooks/goals/useTargetsToday'
 import type { IsoDay } from '@/lib/base/dates'
 import { KEEP_CURRENT, type PhaseChanges } from '@/lib/goals/phaseChanges'
+import { plannedNumbers } from '@/lib/goals/plannedNumbers'
 import { formatMinMax } from '@/lib/goals/targetTexts'
 import type { CardioTarget, TargetRange } from '@/lib/training-log/statistics'
 import { CardioMinutesInput } from './CardioMinutesInput'
@@ -25,11 +27,12 @@ interface WhatChangesEditorProps {
 const NO_RANGE: TargetRange = { min: null, max: null }
 const NO_CARDIO: CardioTarget = { minutes_per_week: null, minutes_max_per_week: null, sessions_per_week: null }
 
-/** What changes when a planned phase starts. Changes that it doesn't show, such as the nutrition goal, stay as they are. */
+/** What changes when a planned phase starts. The nutrition goal, water and sleep can be read here, and stay as planned. */
 export function WhatChangesEditor({ clientId, orgId, value, onChange, startDate }: WhatChangesEditorProps) {
   const today = useClientToday(clientId)
   const material = usePhaseMaterial(clientId, orgId)
   const targets = useTargetsToday(clientId)
+  const basis = useCarbDisplayBasis()
   const now = targets.data
   const change = (changes: Partial<PhaseChanges>) => onChange(withoutUndefined({ ...value, ...changes }))
   const shared = { material, changes: value, onChange: change }
@@ -39,6 +42,11 @@ export function WhatChangesEditor({ clientId, orgId, value, onChange, startDate 
     <div className="flex flex-col gap-3">
       <ViewOnlyNote right="can_manage_clients" />
       <h4 className="font-semibold text-dense">What changes</h4>
+      {plannedNumbers(value, basis).map((text) => (
+        <p key={text} className="text-dense">
+          {text}
+        </p>
+      ))}
       {isFailed && (
         <LoadFailed
           inline
