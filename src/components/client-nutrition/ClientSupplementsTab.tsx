@@ -78,7 +78,12 @@ export function ClientSupplementsTab({ clientId }: ClientSupplementsTabProps) {
       {content()}
       <UnsavedChangesGuard when={guard.isDirty} onSave={guard.save} onDiscard={guard.discard} />
       {leaving.dialog}
-      <AssignSupplementTemplateDialog {...picker.props} onAssign={panel.assign} isAssigning={isAssigning} />
+      <AssignSupplementTemplateDialog
+        {...picker.props}
+        clientId={clientId}
+        onAssign={panel.assign}
+        isAssigning={isAssigning}
+      />
     </div>
   )
 }

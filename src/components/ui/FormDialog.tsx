@@ -72,6 +72,8 @@ export interface FormDialogProps extends DialogProps {
    */
   autoFocus?: boolean
   headerAction?: ReactNode
+  /** Above the buttons, to be read before saving however far the form is scrolled. */
+  footerNote?: ReactNode
   /** At the other end of the buttons: "Delete". */
   footerAction?: ReactNode
   /** In the place of "Cancel"; null for none. */
@@ -90,7 +92,8 @@ export function FormDialog(props: FormDialogProps) {
   const isAllowed = useViewOnly(props.right) === null
   const canSubmit = isAllowed && props.canSubmit !== false
   const { destructive = false, failed = 'Failed to save', size = 'md', autoFocus = true } = props
-  const { keepsInput, isUploading, discardWords, headerAction, footerAction, cancelButton, children } = props
+  const { keepsInput, isUploading, discardWords, headerAction, footerNote, footerAction, cancelButton, children } =
+    props
 
   const { isBusy, failure, forgetFailure, conflict, formProps } = useSubmit({
     onSubmit: submit,
@@ -198,6 +201,7 @@ export function FormDialog(props: FormDialogProps) {
                     {failure.description && <p>{failure.description}</p>}
                   </AlertBox>
                 )}
+                {footerNote && <div className="mb-1 basis-full empty:hidden">{footerNote}</div>}
                 {footerAction && (
                   <div inert={isLocked} className="mr-auto empty:hidden">
                     {footerAction}

@@ -17,8 +17,15 @@ const limitationTitles = (limitations: ClientLimitation[] = []) =>
 export const useLimitationTitles = (clientId: string): string[] => limitationTitles(useClientLimitations(clientId).data)
 
 /** Those of several clients, in their order. */
-export const useLimitationTitlesOf = (clientIds: string[]): string[][] =>
-  useQueries({ queries: clientIds.map(clientLimitationsQuery) }).map(({ data }) => limitationTitles(data))
+export function useLimitationTitlesOf(clientIds: string[]) {
+  const queries = useQueries({ queries: clientIds.map(clientLimitationsQuery) })
+  const failed = queries.filter(({ isError, data }) => isError && !data)
+  return {
+    titles: queries.map(({ data }) => limitationTitles(data)),
+    isFailed: failed.length > 0,
+    reload: () => Promise.all(failed.map(({ refetch }) => refetch())),
+  }
+}
 
 export const useCreateClientLimitation = () =>
   useMutation({

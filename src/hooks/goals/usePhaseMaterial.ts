@@ -18,6 +18,7 @@ export function usePhaseMaterial(clientId: string, orgId: string) {
   )
   const clientPrograms = training.data?.filter((plan) => isRunning(plan, today))
   return {
+    clientId,
     /** Undefined while they load. */
     nutritionPlans,
     nutritionPlan: nutritionPlans && mainOrFirst(nutritionPlans),

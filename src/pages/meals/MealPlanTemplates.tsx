@@ -1,7 +1,6 @@
 import { Plus, SearchX, UtensilsCrossed } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { LimitationsNote } from '@/components/client/LimitationsNote'
 import { LibraryFilterPanel, LibraryFilters } from '@/components/meals/library/LibraryFilters'
 import { CreatePlanChooser } from '@/components/meals/templates/CreatePlanChooser'
 import { PlanTemplateCards } from '@/components/meals/templates/PlanTemplateCards'
@@ -175,7 +174,6 @@ export default function MealPlanTemplates() {
         }
         onAssign={(clientIds) => library.assign(clientIds, given)}
         extra={<MainPlanNote plans={given} />}
-        aboutChosen={(clients) => <LimitationsNote clients={clients} />}
       />
     </div>
   )

@@ -2,10 +2,10 @@ import { Check, Library } from 'lucide-react'
 import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { FormDialog } from '@/components/ui/FormDialog'
+import { LimitationsNote } from '@/components/ui/LimitationsNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SearchField } from '@/components/ui/SearchField'
 import { Spinner } from '@/components/ui/Spinner'
-import { useLimitationTitles } from '@/hooks/client/useClientLimitations'
 import { useAssignNutritionPlan } from '@/hooks/client-nutrition/useClientNutritionPlans'
 import { useNutritionPlans } from '@/hooks/nutrition/useNutritionPlans'
 import { toast } from '@/hooks/toast'
@@ -30,7 +30,6 @@ export function AssignNutritionPlanDialog({ clientId, orgId, onAssigned, ...dial
   const [search, setSearch] = useState('')
   const [chosen, choose] = useState<NutritionPlan | null>(null)
   const assignment = useAssignNutritionPlan(clientId, orgId)
-  const limitations = useLimitationTitles(clientId)
 
   async function assign() {
     if (!chosen) return false
@@ -47,12 +46,12 @@ export function AssignNutritionPlanDialog({ clientId, orgId, onAssigned, ...dial
       {...dialog}
       icon={<Library />}
       title="Assign Nutrition Plan"
-      description={limitations.join(' · ') || undefined}
       isDirty={false}
       canSubmit={chosen !== null}
       right="can_edit_nutrition"
       onSubmit={assign}
       submitLabel="Assign Plan"
+      footerNote={<LimitationsNote clients={[{ id: clientId }]} />}
     >
       <div className="flex flex-col gap-3">
         <SearchField value={search} onChange={setSearch} placeholder="Search templates..." />

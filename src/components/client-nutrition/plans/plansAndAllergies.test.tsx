@@ -4,6 +4,7 @@ import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import MealPlanTemplates from '@/pages/meals/MealPlanTemplates'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
+import { AssignSupplementTemplateDialog } from '../supplements/AssignSupplementTemplateDialog'
 import { AssignNutritionPlanDialog } from './AssignNutritionPlanDialog'
 import { ClientSmartBuilder } from './ClientSmartBuilder'
 
@@ -11,7 +12,8 @@ const limit = (coach: ReturnType<typeof practice>['owner'], clientId: string, li
   coach.post(`/clients/${clientId}/limitations`, limitation)
 
 test.each([
-  ['a template', AssignNutritionPlanDialog, 'Sprained ankle · Allergy: peanuts'],
+  ['a template', AssignNutritionPlanDialog, 'Limitations: Sprained ankle · Allergy: peanuts'],
+  ['supplements', AssignSupplementTemplateDialog, 'Limitations: Sprained ankle · Allergy: peanuts'],
   ['the plan builder', ClientSmartBuilder, 'Anna Berg · Sprained ankle · Allergy: peanuts'],
 ])('whoever gives a client %s reads what the client must not eat', async (_what, Dialog, expected) => {
   const { owner, orgId, anna } = practice()
@@ -19,7 +21,8 @@ test.each([
   await limit(owner, anna.id, { org_id: orgId, title: 'Sprained ankle', pinned: true })
   const done = () => {}
   const props = { clientId: anna.id, orgId, open: true, onOpenChange: done, onAssigned: done, onPlanCreated: done }
-  await renderWithServer(owner, <Dialog {...props} />)
+  const ofSupplements = { onAssign: done, isAssigning: false }
+  await renderWithServer(owner, <Dialog {...props} {...ofSupplements} />)
   expect(await screen.findByText(expected)).toBeTruthy()
 })
 

@@ -2,6 +2,7 @@ import { Pill } from 'lucide-react'
 import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/components/ui/Dialog'
+import { LimitationsNote } from '@/components/ui/LimitationsNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { SearchField } from '@/components/ui/SearchField'
@@ -12,12 +13,14 @@ import { pluralize } from '@/lib/base/text'
 import type { SupplementPlan } from '@/lib/meals/supplements'
 
 interface AssignSupplementTemplateDialogProps extends DialogProps {
+  clientId: string
   onAssign: (template: SupplementPlan) => unknown
   isAssigning: boolean
 }
 
 /** Gives the client a copy of the template that is pressed. */
 export const AssignSupplementTemplateDialog = resetOnClose(function AssignSupplementTemplateDialog({
+  clientId,
   onAssign,
   isAssigning,
   ...dialog
@@ -29,6 +32,7 @@ export const AssignSupplementTemplateDialog = resetOnClose(function AssignSupple
         <DialogHeader>
           <DialogTitle>Assign Supplement Template</DialogTitle>
         </DialogHeader>
+        <LimitationsNote clients={[{ id: clientId }]} />
         <SearchField value={search} onChange={setSearch} placeholder="Search templates..." />
         <div className="max-h-90 overflow-y-auto overscroll-contain">
           <Templates search={search} onAssign={onAssign} isAssigning={isAssigning} />

@@ -7,11 +7,11 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { FormDialog } from '@/components/ui/FormDialog'
+import { LimitationsNote } from '@/components/ui/LimitationsNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SearchField } from '@/components/ui/SearchField'
 import { Spinner } from '@/components/ui/Spinner'
 import { StatPill } from '@/components/ui/StatPill'
-import { useLimitationTitles } from '@/hooks/client/useClientLimitations'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useIsPhoneWidth } from '@/hooks/layout'
 import { assignProgram } from '@/hooks/program/assignProgram'
@@ -52,7 +52,6 @@ export function AssignProgramDialog({ clientId, orgId, beside, onAssigned, ...di
   const found = templates.data?.filter((one) => matchesSearch(wanted, one.name, notesToPlainText(one.description)))
   const chosen = templates.data?.find(({ id }) => id === chosenId)
   const today = useClientToday(clientId)
-  const limitations = useLimitationTitles(open ? clientId : '')
 
   const assign = useMutation({
     meta: { title: 'Error', failed: 'Failed to assign program' },
@@ -123,9 +122,7 @@ export function AssignProgramDialog({ clientId, orgId, beside, onAssigned, ...di
       <div className="flex flex-col gap-2 rounded-panel bg-muted/50 p-3">
         <p className="text-dense">Starts today, {formatDayLabel(today)}. Change it later with Change Start Date.</p>
         {beside && <p className="wrap-anywhere text-dense text-warning">{beside}</p>}
-        {limitations.length > 0 && (
-          <p className="wrap-anywhere text-dense text-warning">Limitations: {limitations.join(' · ')}</p>
-        )}
+        <LimitationsNote clients={[{ id: clientId }]} />
         <ProgramRunSettings compact program={chosen} value={run} onChange={setRun} startDate={today} />
       </div>
       <ProgramPreviewBody program={chosen} enabled={open} />

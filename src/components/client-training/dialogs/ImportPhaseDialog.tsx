@@ -5,6 +5,7 @@ import { WeekdayPicker } from '@/components/program/WeekdayPicker'
 import { Button } from '@/components/ui/Button'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { FormDialog } from '@/components/ui/FormDialog'
+import { LimitationsNote } from '@/components/ui/LimitationsNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Spinner } from '@/components/ui/Spinner'
@@ -22,6 +23,7 @@ import { DEFAULT_TRAINING_DAYS } from '@/lib/program/run'
 import { notesToPlainText } from '@/lib/workout/notesText'
 
 interface ImportPhaseDialogProps extends DialogProps {
+  clientId: string
   planId: string
   orgId: string
   /** The weekdays to offer when the phase has none of its own. */
@@ -31,6 +33,7 @@ interface ImportPhaseDialogProps extends DialogProps {
 
 /** Copies a phase of one of the organisation's programs into a client's plan. */
 export const ImportPhaseDialog = resetOnClose(function ImportPhaseDialog({
+  clientId,
   planId,
   orgId,
   daysHint = [],
@@ -87,6 +90,7 @@ export const ImportPhaseDialog = resetOnClose(function ImportPhaseDialog({
       onSubmit={handleSubmit}
       submitLabel="Import Phase"
       failed="Failed to import phase"
+      footerNote={<LimitationsNote clients={[{ id: clientId }]} />}
       cancelButton={
         program ? (
           <Button variant="outline" onClick={() => choose(null)}>

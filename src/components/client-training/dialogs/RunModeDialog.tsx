@@ -4,7 +4,7 @@ import { WeeklyTarget } from '@/components/program/ProgramRunSettings'
 import { RunOption } from '@/components/program/RunOption'
 import { WeekdayPicker } from '@/components/program/WeekdayPicker'
 import { Field } from '@/components/ui/Field'
-import { FormDialog } from '@/components/ui/FormDialog'
+import { FormDialog, type FormDialogProps } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -31,7 +31,7 @@ export const runModeSource = (info: ClientPlanRunInfo): RunModeSource => ({
   daysGuess: info.days_guess,
 })
 
-interface RunModeDialogProps extends DialogProps {
+interface RunModeDialogProps extends DialogProps, Pick<FormDialogProps, 'footerNote'> {
   title: string
   description: string
   confirmLabel: string

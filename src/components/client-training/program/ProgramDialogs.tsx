@@ -4,6 +4,7 @@ import { AddWorkoutFromTemplatesDialog } from '@/components/program/workouts/Add
 import { CreateWorkoutDialog } from '@/components/program/workouts/CreateWorkoutDialog'
 import { SaveWorkoutTemplateDialog } from '@/components/program/workouts/SaveWorkoutTemplateDialog'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { LimitationsNote } from '@/components/ui/LimitationsNote'
 import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
 import { useSaveWorkoutTemplate } from '@/hooks/program/useSaveWorkoutTemplate'
 import type { IsoDay } from '@/lib/base/dates'
@@ -32,6 +33,7 @@ export function ProgramDialogs({ program }: { program: ClientProgram }) {
     <>
       <AddWorkoutFromTemplatesDialog
         {...dialogs.library.props}
+        clientId={clientId}
         onSelect={(id) => {
           dialogs.library.close()
           void program.addFromLibrary(id)
@@ -85,6 +87,7 @@ export function ProgramDialogs({ program }: { program: ClientProgram }) {
       />
       <ImportPhaseDialog
         {...dialogs.importPhase.props}
+        clientId={clientId}
         planId={planId}
         orgId={orgId}
         daysHint={gaps?.days_guess?.length ? gaps.days_guess : daysHint}
@@ -167,6 +170,7 @@ function LifecycleDialogs({ program }: { program: ClientProgram }) {
           defaultStart={request.info.client_today}
           source={runModeSource(request.info)}
           startNote={startNote}
+          footerNote={<LimitationsNote clients={[{ id: program.plan.client_id }]} />}
           onConfirm={(startDate, settings) => restart.mutateAsync({ ...request, startDate, settings })}
         />
       )}

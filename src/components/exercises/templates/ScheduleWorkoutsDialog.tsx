@@ -1,4 +1,3 @@
-import { LimitationsNote } from '@/components/client/LimitationsNote'
 import { AssignToClientsModal } from '@/components/ui/library/AssignToClientsModal'
 import type { AssignProps } from '@/components/ui/library/settings'
 import { useOrgId } from '@/hooks/core/useOrgId'
@@ -28,7 +27,6 @@ export function ScheduleWorkoutsDialog({ items: workouts, onAssigned, ...dialogS
           later reaches these clients, too.
         </p>
       }
-      aboutChosen={(clients) => <LimitationsNote clients={clients} />}
       itemNames={workouts.map((workout) => workout.name)}
       onAssign={async (clientIds, { startDate, consecutiveDays = false }) => {
         if (!orgId || !startDate) return []

@@ -1,4 +1,5 @@
 import { ProgramRunSettings } from '@/components/program/ProgramRunSettings'
+import { LimitationsNote } from '@/components/ui/LimitationsNote'
 import {
   Select,
   SelectContent,
@@ -115,6 +116,7 @@ export function ProgramSelect({ material, changes, onChange, startDate }: Materi
           )}
         </SelectContent>
       </Select>
+      {program && <LimitationsNote clients={[{ id: material.clientId }]} />}
       {program && run && (
         <ProgramRunSettings
           compact

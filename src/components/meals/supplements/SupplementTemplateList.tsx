@@ -1,5 +1,4 @@
 import { Pill, Plus } from 'lucide-react'
-import { LimitationsNote } from '@/components/client/LimitationsNote'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { EmptyState } from '@/components/ui/EmptyState'
@@ -147,7 +146,6 @@ export function SupplementTemplateList({ library }: { library: ReturnType<typeof
             : 'Each client gets their own copy of this template'
         }
         onAssign={(clientIds) => actions.assign(clientIds, given)}
-        aboutChosen={(clients) => <LimitationsNote clients={clients} />}
       />
     </div>
   )

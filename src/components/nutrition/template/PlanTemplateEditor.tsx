@@ -1,6 +1,5 @@
 import { X } from 'lucide-react'
 import { Suspense, useEffect } from 'react'
-import { LimitationsNote } from '@/components/client/LimitationsNote'
 import { Dialog, DialogContent, DialogTitle } from '@/components/ui/Dialog'
 import { RecordEditorDialogs } from '@/components/ui/editing/RecordEditorDialogs'
 import { LoadFailed } from '@/components/ui/LoadFailed'
@@ -75,7 +74,6 @@ export function PlanTemplateEditor(props: PlanTemplateEditorProps) {
           }
           onAssign={page.assign}
           extra={<MainPlanNote />}
-          aboutChosen={(clients) => <LimitationsNote clients={clients} />}
         />
       )}
       <SaveAsRecipeDialog {...recipe.props} initialData={recipe.subject} onSaveRecipe={createRecipe.mutateAsync} />

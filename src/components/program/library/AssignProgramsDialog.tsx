@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { LimitationsNote } from '@/components/client/LimitationsNote'
 import { AssignToClientsModal } from '@/components/ui/library/AssignToClientsModal'
 import type { AssignProps } from '@/components/ui/library/settings'
 import { useOrgId } from '@/hooks/core/useOrgId'
@@ -73,7 +72,6 @@ export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }:
       showDate
       dateNote={(startDate) => notesOf(programs, startDate)}
       onAssign={handleAssign}
-      aboutChosen={(chosen) => <LimitationsNote clients={chosen} />}
       assignBlocked={programs.some((program) => !isProgramRunValid(program, runOf(program)))}
       extra={(startDate) =>
         withoutCalendar.length > 0 && (

@@ -5,6 +5,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { LimitationsNote } from '@/components/ui/LimitationsNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { VirtualList } from '@/components/ui/lists/VirtualList'
 import { resetOnClose } from '@/components/ui/resetOnClose'
@@ -24,6 +25,8 @@ import { libraryWorkoutsQuery } from '@/lib/workout/cache'
 import { tagsOfWorkout, type WorkoutSession } from '@/lib/workout/records'
 
 interface AddWorkoutFromTemplatesDialogProps {
+  /** Whose program it is, unless it is the library's. */
+  clientId?: string
   open: boolean
   onOpenChange: (open: boolean) => void
   onSelect: (workoutId: string) => void
@@ -34,6 +37,7 @@ const TYPE_LABELS: Record<string, string> = { structured: 'Detailed', pdf: 'PDF'
 
 /** The library's workouts, to look into and to put a copy of one into a phase. */
 export const AddWorkoutFromTemplatesDialog = resetOnClose(function AddWorkoutFromTemplatesDialog({
+  clientId,
   onSelect,
   onCreateNew,
   ...dialog
@@ -108,7 +112,9 @@ export const AddWorkoutFromTemplatesDialog = resetOnClose(function AddWorkoutFro
   return (
     <Dialog {...dialog}>
       <DialogContent hideClose aria-describedby={undefined} className={cn(BARRED_DIALOG_CLASS, 'h-[85dvh] max-w-4xl')}>
-        <DialogBar icon={<Dumbbell />} title="Add Workout from Templates" />
+        <DialogBar icon={<Dumbbell />} title="Add Workout from Templates">
+          {clientId && <LimitationsNote clients={[{ id: clientId }]} />}
+        </DialogBar>
         <div className="flex min-h-0 flex-1">
           {(!isPhone || !showsDetail) && list}
           {(!isPhone || showsDetail) && (

@@ -16,6 +16,7 @@ import { Field } from '../Field'
 import { FormDialog, type FormDialogProps } from '../FormDialog'
 import { Input } from '../Input'
 import { Label } from '../Label'
+import { LimitationsNote } from '../LimitationsNote'
 import { LoadFailed } from '../LoadFailed'
 import { VirtualList } from '../lists/VirtualList'
 import { RemovableChip } from '../RemovableChip'
@@ -52,8 +53,6 @@ interface AssignToClientsModalProps extends Pick<FormDialogProps, 'right'> {
   /** More to choose, above the button, perhaps for the start date. */
   extra?: ReactNode | ((startDate: string) => ReactNode)
   assignBlocked?: boolean
-  /** What to know of the ticked clients before they get it. */
-  aboutChosen?: (chosen: { id: string; full_name: string }[]) => ReactNode
 }
 
 /** Picks the clients that get one or several templates. */
@@ -67,7 +66,6 @@ function AssignDialog({
   onAssign,
   extra,
   assignBlocked = false,
-  aboutChosen,
   ...dialog
 }: AssignToClientsModalProps) {
   const orgId = useOrgId()
@@ -82,6 +80,9 @@ function AssignDialog({
   const matching = offered.filter((client) => matchesSearch(search, client.full_name))
   // Without those who have been archived or given to a colleague since.
   const chosen = ticked.filter((id) => offered.some((client) => client.id === id))
+  const tickedClients = offered.filter(({ id }) => chosen.includes(id))
+  // Only a few lines of their limitations are in view: those of who was ticked last.
+  const lastFirst = chosen.toReversed().flatMap((id) => tickedClients.find((client) => client.id === id) ?? [])
   const canAssign = chosen.length > 0 && !assignBlocked && !(showDate && date === '')
 
   const nameOf = (id: string) => offered.find((client) => client.id === id)?.full_name
@@ -114,6 +115,7 @@ function AssignDialog({
         </>
       }
       failed="Failed to assign to the selected clients"
+      footerNote={<LimitationsNote clients={lastFirst} />}
     >
       {showDate && (
         <div className="grid gap-3">
@@ -145,11 +147,9 @@ function AssignDialog({
       )}
       {chosen.length > 0 && (
         <div className="flex max-h-24 shrink-0 flex-wrap gap-1.5 overflow-y-auto phone:-m-1 phone:p-1">
-          {offered
-            .filter((client) => chosen.includes(client.id))
-            .map((client) => (
-              <RemovableChip key={client.id} label={clientLabel(client, contacts)} onRemove={() => toggle(client.id)} />
-            ))}
+          {tickedClients.map((client) => (
+            <RemovableChip key={client.id} label={clientLabel(client, contacts)} onRemove={() => toggle(client.id)} />
+          ))}
         </div>
       )}
       <SearchField placeholder="Search clients..." value={search} onChange={setSearch} />
@@ -181,7 +181,6 @@ function AssignDialog({
           )}
         />
       </div>
-      {aboutChosen?.(offered.filter(({ id }) => chosen.includes(id)))}
       {typeof extra === 'function' ? extra(date) : extra}
     </FormDialog>
   )
