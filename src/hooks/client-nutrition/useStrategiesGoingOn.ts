@@ -9,11 +9,12 @@ import { phaseEndDate } from '@/lib/goals/phases'
 import { parseNutritionGoal } from '@/lib/nutrition/macroStatus'
 import { useNutritionGoal } from './useNutritionGoal'
 
-/** The goals planned for later days, which take the place of one that begins before them. */
-export function useGoalsToCome(clientId: string, from: IsoDay): string[] {
+/** The goals planned for later days, which take the place of one that begins before them. A phase that starts calls off those of other phases. */
+export function useGoalsToCome(clientId: string, from: IsoDay, startsPhase: boolean): string[] {
   const scheduled = useNutritionGoal(clientId).data?.scheduled ?? []
   return scheduled
     .filter(({ effective_date }) => from && effective_date > from)
+    .filter(({ source }) => !startsPhase || source !== 'phase_activation')
     .map(({ values, effective_date }) => {
       const calories = parseNutritionGoal(values)?.calories
       const planned = calories ? `${formatInt(calories)} kcal` : 'another goal'

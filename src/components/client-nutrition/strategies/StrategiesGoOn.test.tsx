@@ -18,13 +18,21 @@ test('who begins a phase reads of the goal planned for a later day, which will r
     fiber: null,
     effective_date: later,
   })
-  const dialog = (from: string) => <StrategiesGoOn startsPhase clientId={anna.id} orgId={orgId} from={from} />
+  const phase = { phase_type: 'fat_loss', status: 'active', start_date: shiftIsoDate(today, 9) }
+  const changes = { nutrition_goal: { level: 'calories', calories: 1700, fiber: null } }
+  await owner.post(`/clients/${anna.id}/coaching-phases`, { ...phase, changes })
+  const ofPhase = `From ${formatDayMonth(phase.start_date)}: 1,700 kcal, as planned before`
+  const dialog = (from: string, startsPhase = true) => (
+    <StrategiesGoOn startsPhase={startsPhase} clientId={anna.id} orgId={orgId} from={from} />
+  )
   await renderWithServer(
     owner,
     <>
       {dialog(today)}
       {dialog(later)}
+      {dialog(later, false)}
     </>,
   )
   expect(await screen.findAllByText(`From ${formatDayMonth(later)}: 1,800 kcal, as planned before`)).toHaveLength(1)
+  expect(screen.getAllByText(ofPhase), 'another phase calls it off, another goal does not').toHaveLength(1)
 })

@@ -14,7 +14,7 @@ interface StrategiesGoOnProps {
 
 /** Names what will take the place of the goal that begins: refeeds and breaks with numbers of their own, and a goal planned before. */
 export function StrategiesGoOn({ clientId, orgId, from, startsPhase = false, namesGoals = true }: StrategiesGoOnProps) {
-  const goals = useGoalsToCome(clientId, from)
+  const goals = useGoalsToCome(clientId, from, startsPhase)
   const strategies = useStrategiesGoingOn(clientId, orgId, from, startsPhase)
   const lines = namesGoals ? [...strategies, ...goals] : strategies
   if (lines.length === 0) return null
