@@ -1,12 +1,11 @@
 import { z } from 'zod'
 import type { IsoDay } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
-import { daysIntoWeek } from '@/lib/base/weekStart'
 import { programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { CalendarGaps, EmptyWeeks } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { earliest, programEnd, type Slot, usualWeekdays, type Weeks, weekdayOf } from '../../engines/calendar'
+import { earliest, programEnd, usualWeekdays, weekdayOf } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import {
   applyToCalendar,
@@ -21,6 +20,7 @@ import {
   rotationSlots,
   sharingDays,
 } from './calendar'
+import { slotsOfWeeks } from './furtherWeeks'
 import { planAsked, planChange } from './plans'
 import { type ClientPlanRow, clientPlans, isByHand } from './records'
 
@@ -130,47 +130,6 @@ export function endOfWorkouts(calendar: PlanCalendar): IsoDay | null {
   const [, end] = programWeekRange(dates.start, last, dates.weekStartsOn)
   const later = phases.filter(({ lastWeek }) => lastWeek > last)
   return later.some((phase) => emptyWeeks(calendar, phase).some(({ from }) => from > end)) ? end : null
-}
-
-/**
- * The workouts of each training day in a usual week, in order. None where they take turns: then a weekday has another one
- * each week.
- */
-function usualWeek(calendar: PlanCalendar, rotation: string[], into: (weekday: number) => number): string[][] {
-  const all = ofRun(calendar).filter((session) => rotation.includes(session.source_workout_session_id))
-  const laid = new Set(all.flatMap((session) => (isByHand(session) ? [] : session.source_workout_session_id)))
-  // Moved by hand once, a workout still belongs on its own day.
-  const own = all.filter((session) => !isByHand(session) || !laid.has(session.source_workout_session_id))
-  const week = new Map<number, string[]>()
-  for (const [date, sessions] of groupBy(own, (session) => session.scheduled_date)) {
-    const weekday = sessions[0]!.place?.weekday ?? weekdayOf(date)
-    const ids = rotation.filter((id) => sessions.some((session) => session.source_workout_session_id === id))
-    const [fewer, more] = [ids, week.get(weekday) ?? []].sort((a, b) => a.length - b.length) as [string[], string[]]
-    if (!fewer.every((id) => more.includes(id))) return []
-    week.set(weekday, more)
-  }
-  const placed = new Set(own.map((session) => session.source_workout_session_id))
-  // A, B and A in the only week so far: the next one begins with B.
-  const takesTurns = own.length === week.size && placed.size < week.size
-  if (takesTurns || placed.size < rotation.length) return []
-  return [...week].sort(([a], [b]) => into(a) - into(b)).map(([, ids]) => ids)
-}
-
-/**
- * Workouts for weeks that have none, like those before: the first ones on the first of the days, and so on. After a week that
- * ended with a race in place of the long run, that run would otherwise come next, on a Tuesday.
- */
-function slotsOfWeeks(calendar: PlanCalendar, phase: PlanPhase, weekdays: number[], weeks: Weeks): Slot[] {
-  const rotation = sharingDays(calendar, phase.rotation)
-  const slots = rotationSlots(calendar, { ...phase, rotation }, weekdays, { weeks, from: calendar.today })
-  const into = (weekday: number) => daysIntoWeek(weekday, calendar.dates!.weekStartsOn)
-  const usual = usualWeek(calendar, rotation, into)
-  if (usual.length === 0) return slots
-  const days = weekdays.toSorted((a, b) => into(a) - into(b))
-  return slots.flatMap(({ date }, turn) => {
-    const at = days.length === usual.length ? days.indexOf(weekdayOf(date)) : turn % usual.length
-    return usual[at]!.map((workoutId) => ({ date, workoutId }))
-  })
 }
 
 const inNewOrder = (calendar: PlanCalendar, phase: PlanPhase) =>
