@@ -31,6 +31,7 @@ import { noteLateWorkouts } from './lateWorkouts'
 import { noteWhatWasLeftOut } from './leftOut'
 import { markOlderBriefs } from './olderBriefs'
 import { noteOwnNames } from './ownNames'
+import { forgetRunLengths } from './runLengths'
 import { noteClientsToldOf } from './toldClients'
 import { noteTrainingDays } from './trainingDays'
 import { convertWeekAnswers } from './weekAnswers'
@@ -92,6 +93,7 @@ export const MIGRATIONS: Migration[] = [
     name: 'check-in-breaks',
     run: (store) => store.list(clients).map((client) => notePause(store, client, new Date())),
   },
+  { name: 'run-lengths', run: forgetRunLengths },
 ]
 
 const applied = collection<Row>('migrations', {})

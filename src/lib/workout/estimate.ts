@@ -34,7 +34,7 @@ export function estimateWorkoutMinutes(sections: WorkoutSection[]): number | nul
 }
 
 /** Here an unset number of sets is always 3, also inside a superset. None where nobody can tell: 14 km are no 40 seconds. */
-function rowSeconds(row: ExerciseRow): number | null {
+export function rowSeconds(row: Partial<ExerciseRow>): number | null {
   const byTime = row.metric1Type === 'time'
   const time = byTime ? parseDurationSeconds(row.metric1Value) : null
   if (time === null && isCardioRow(row) && hasDistance(row)) return null
@@ -43,7 +43,7 @@ function rowSeconds(row: ExerciseRow): number | null {
   return (row.setsCount ?? DEFAULT_SETS) * (work + rest)
 }
 
-const hasDistance = (row: ExerciseRow) =>
+const hasDistance = (row: Partial<ExerciseRow>) =>
   [
     [row.metric1Type, row.metric1Value],
     [row.metric2Type, row.metric2Value],
