@@ -28,6 +28,7 @@ import { usePlanTemplates } from '@/hooks/meals/usePlanTemplates'
 import { useDialog } from '@/hooks/useDialog'
 import { path } from '@/lib/core/request'
 import { NO_LIBRARY_FILTERS } from '@/lib/meals/libraryFilters'
+import { allergenNames } from '@/lib/nutrition/allergens'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
 
 /** The coach's meal plans, to use again for any client, and those of the platform. */
@@ -41,6 +42,7 @@ export default function MealPlanTemplates() {
   const preview = useDialog<NutritionPlan>()
   const assignment = useDialog<NutritionPlan[]>()
   const given = assignment.subject ?? []
+  const allergens = allergenNames([...new Set(given.flatMap((plan) => plan.detected_allergens_json ?? []))])
   const add = { label: 'Create Nutrition Plan', onClick: () => chooser.show() }
 
   const edit = (id: string) => navigate(path`/nutrition/plan/edit/${id}`)
@@ -168,9 +170,12 @@ export default function MealPlanTemplates() {
         {...assignment.props}
         right="can_edit_nutrition"
         description={
-          given.length > 1
-            ? `Each client gets their own copy of the ${given.length} selected plans`
-            : 'Each client gets their own copy of this plan'
+          <>
+            {given.length > 1
+              ? `Each client gets their own copy of the ${given.length} selected plans`
+              : 'Each client gets their own copy of this plan'}
+            {allergens && <span className="block text-warning">Contains {allergens}</span>}
+          </>
         }
         onAssign={(clientIds) => library.assign(clientIds, given)}
         extra={<MainPlanNote plans={given} />}
