@@ -36,7 +36,7 @@ const markSession = (id: string, mark: SessionMark) => {
 }
 
 /** It may have been logged for the wrong client. */
-const LOG_STAYS = 'What was logged stays and counts. Remove its sets under “Edit log” if it was wrong.'
+const LOG_STAYS = 'What was logged stays and counts. Remove its sets or figures under “Edit log” if it was wrong.'
 
 const wordsFor = (failed: string) => ({ title: 'Error', failed })
 
