@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { ExercisePickerSheet } from '@/components/exercises/ExercisePickerSheet'
 import { useLastGiven } from '@/hooks/useLastGiven'
 import { say } from '@/hooks/workout/briefMessage'
+import { tellNotesStay } from '@/hooks/workout/tellNotesStay'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { type RowContext, replaceExerciseOnly, replaceRowExercise } from '@/lib/workout/modalityRecipes'
 import { mobileGroupLabel, recentExerciseIds, shortGroupLabel } from '@/lib/workout/phoneTexts'
@@ -50,12 +51,12 @@ export function PhoneExercisePicker({ target, onClose, editor, context }: PhoneE
       editor.updateExercise(section.id, group.id, row.id, patch)
     if (shown.mode === 'replace') {
       const inSuperset = group.type === 'superset'
-      update(
-        section.isTimed
-          ? replaceExerciseOnly(row, exercise)
-          : replaceRowExercise(row, exercise, { ...context, inSuperset }),
-      )
+      const change = section.isTimed
+        ? replaceExerciseOnly(row, exercise)
+        : replaceRowExercise(row, exercise, { ...context, inSuperset })
+      update(change)
       say(`Now ${exercise.name}`)
+      tellNotesStay(row, change)
       return
     }
     const swaps = addSwap(row, exercise.id)
