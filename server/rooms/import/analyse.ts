@@ -243,9 +243,12 @@ function mapClientColumns(table: SheetTable, read: HeadingReader): ImportColumnM
     if (roles.surname === column) return { ...base, note: 'Joined to the first name.', left_out: 0 }
     const left_out = rows.filter(({ cells }) => isFilled(cells[column])).length
     const isMeasured = read(header).some(({ strange }) => strange.length === 0)
+    const saysNoStatus = roles.status < 0 && STATUS_COLUMNS.has(plainWords(header))
     const note = isMeasured
       ? 'A measurement needs its day: call the column with the days "Date".'
-      : 'Not among the fields that a list can fill.'
+      : saysNoStatus
+        ? "It doesn't say plainly who is paused or has left: new clients arrive as active."
+        : 'Not among the fields that a list can fill.'
     return header || left_out > 0 ? { ...base, note, left_out } : []
   })
 }

@@ -561,6 +561,14 @@ test('a list says who is paused or has left, where its words are plain and its "
   })
 })
 
+test('a list whose words for a status are unknown says that all arrive as active', async () => {
+  const { preview } = await importer(practice()).review(
+    'a.csv',
+    'Name,Email,Status\nOtto Klein,o@x.example,B\nMia Brandt,m@x.example,A',
+  )
+  expect(preview!.column_issues).toMatchObject([{ column: 'C', problem: expect.stringContaining('arrive as active') }])
+})
+
 test('a corrected file names what is recorded otherwise and stays', async () => {
   const { review, confirm } = importer(practice())
   const file = [
