@@ -373,7 +373,10 @@ test('the plan of a diet break is shown with the days on which the client follow
   const rows = [0, 1].map((days) => ({ scheduled_date: shiftIsoDate(today, days), is_recurring: false }))
   await owner.put(`/diet-strategies/${id}/schedule`, { rows })
   await open()
-  expect(await planRow(new RegExp(`^Diet Break.*until ${formatDayMonth(shiftIsoDate(today, 1))}$`))).toBeTruthy()
+  const days = `until ${formatDayMonth(shiftIsoDate(today, 1))}`
+  await userEvent.click(await planRow(new RegExp(`^Diet Break.*${days}$`)))
+  await screen.findByRole('heading', { name: own.name })
+  expect(screen.getAllByText(days), 'in the list and above the plan').toHaveLength(2)
 })
 
 test('a coach without the right to edit nutrition learns so before the first word', async () => {

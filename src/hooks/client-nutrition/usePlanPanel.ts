@@ -125,8 +125,9 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
     plan,
     groups,
     /** A diet break's own plan is stored as inactive, also while the client follows it. */
-    overrideState: ({ id, status }: ClientNutritionPlan) =>
-      breakDaysOf(id, scheduled ?? [], clientTodayFromCache(queryClient, clientId)) ?? status,
+    stateOf: ({ id, status, plan_category }: ClientNutritionPlan) =>
+      (plan_category === 'override' && breakDaysOf(id, scheduled ?? [], clientTodayFromCache(queryClient, clientId))) ||
+      status,
     /** The plan that the client follows now, whether or not a coach has set it as main. */
     followedId: activeClientNutritionPlan(allPlans)?.id,
     editing,

@@ -44,7 +44,7 @@ function kindOf({ followedId }: PlanPanel, plan: ClientNutritionPlan) {
   return plan.id === followedId ? 'Main plan' : 'Active plan'
 }
 
-function rowOf({ followedId, goal, overrideState }: PlanPanel, plan: ClientNutritionPlan) {
+function rowOf({ followedId, goal, stateOf }: PlanPanel, plan: ClientNutritionPlan) {
   const isOverride = plan.plan_category === 'override'
   const isActive = plan.status === 'active' && !isOverride
   const isMain = plan.id === followedId
@@ -52,7 +52,7 @@ function rowOf({ followedId, goal, overrideState }: PlanPanel, plan: ClientNutri
     icon: isOverride ? <CalendarSync /> : <ClipboardList />,
     tone: isMain ? ('primary' as const) : undefined,
     selected: isMain,
-    sublabel: isOverride ? overrideState(plan) : nutritionPlanSummary(plan, goal?.calories ?? null, !isActive),
+    sublabel: isOverride ? stateOf(plan) : nutritionPlanSummary(plan, goal?.calories ?? null, !isActive),
   }
 }
 

@@ -29,7 +29,7 @@ export function PlanActionsSheet({ panel, plan, onOpenHistory, open, onOpenChang
       open={open}
       onOpenChange={onOpenChange}
       title={plan.name}
-      subtitle={`${planTypeLabel(plan.plan_type)} · ${plan.status}`}
+      subtitle={`${planTypeLabel(plan.plan_type)} · ${panel.stateOf(plan)}`}
     >
       <SheetRenameRow
         row="Rename plan"

@@ -97,7 +97,7 @@ function PanelHeader({ panel, plan, leading }: PlanPanelMainProps) {
         <span className="flex gap-2">
           <Badge>{planTypeLabel(plan.plan_type)}</Badge>
           <Badge variant={plan.status === 'active' ? 'success' : 'neutral'} className="capitalize">
-            {plan.status}
+            {panel.stateOf(plan)}
           </Badge>
         </span>
         {isLaptop && <NutritionGoalChip clientId={panel.clientId} onSomeDays={goal === panel.goal ? null : goal} />}

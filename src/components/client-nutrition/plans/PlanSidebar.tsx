@@ -187,7 +187,7 @@ function StrategyOverrideRow({ panel, plan }: PlanRowProps) {
         <span className="min-w-0">
           <span className="wrap-anywhere block text-dense leading-5">{plan.name}</span>
           <Badge variant="outline" className="mt-1">
-            {panel.overrideState(plan)}
+            {panel.stateOf(plan)}
           </Badge>
         </span>
       </button>
