@@ -1,9 +1,8 @@
-import type { IsoDay } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { daysIntoWeek } from '@/lib/base/weekStart'
 import { programWeekRange } from '@/lib/client-training/planWeeks'
-import { daysOfWeeks, latest, type Slot, type Weeks, weekdayOf } from '../../engines/calendar'
-import { ofRun, type PlanCalendar, type PlanPhase, rotationSlots, sharingDays } from './calendar'
+import { daysOfWeeks, latest, placeOn, trainingDays, type Weeks, weekdayOf } from '../../engines/calendar'
+import { layOut, ofRun, type PlanCalendar, type PlanPhase, rotationSlots, sharingDays } from './calendar'
 import { isByHand } from './records'
 import { MONDAY } from './weekStart'
 
@@ -40,26 +39,32 @@ function usualWeek(calendar: PlanCalendar, rotation: string[]): string[][] {
  * Of a client whose weeks go from Thursday to Wednesday, a program that ended on a Friday has had no Monday of its last week:
  * that is the first day to be filled.
  */
-function withMonday(calendar: PlanCalendar, phase: PlanPhase, weeks: Weeks): { weeks: Weeks; from: IsoDay } {
-  const { from } = daysOfWeeks(calendar.dates!, weeks.firstWeek, weeks.lastWeek)
+function daysToFill(calendar: PlanCalendar, phase: PlanPhase, { firstWeek, lastWeek }: Weeks) {
+  const { from, to } = daysOfWeeks(calendar.dates!, firstWeek, lastWeek)
   const [monday] = programWeekRange(from, 1, MONDAY)
   const isBegun = calendar.sessions.some(({ scheduled_date: day }) => monday <= day && day < from)
-  if (isBegun || weeks.firstWeek === phase.firstWeek) return { weeks, from: calendar.today }
-  return { weeks: { ...weeks, firstWeek: weeks.firstWeek - 1 }, from: latest(calendar.today, monday) }
+  return isBegun || firstWeek === phase.firstWeek ? { from, to } : { from: monday, to }
 }
 
 /**
- * Workouts for weeks that have none, like those before: the first ones on the first of the days, and so on. After a week that
- * ended with a race in place of the long run, that run would otherwise come next, on a Tuesday.
+ * Lays workouts in weeks that have none, like those before: the first ones on the first of the days, and so on. After a week
+ * that ended with a race in place of the long run, that run would otherwise come next, on a Tuesday.
  */
-export function slotsOfWeeks(calendar: PlanCalendar, phase: PlanPhase, weekdays: number[], weeks: Weeks): Slot[] {
+export function layFurtherWeeks(calendar: PlanCalendar, phase: PlanPhase, weekdays: number[], weeks: Weeks) {
+  const { today } = calendar
   const rotation = sharingDays(calendar, phase.rotation)
-  const slots = rotationSlots(calendar, { ...phase, rotation }, weekdays, withMonday(calendar, phase, weeks))
+  const { from, to } = daysToFill(calendar, phase, weeks)
   const usual = usualWeek(calendar, rotation)
-  if (usual.length === 0) return slots
-  const days = weekdays.toSorted((a, b) => fromMonday(a) - fromMonday(b))
-  return slots.flatMap(({ date }, turn) => {
-    const at = days.length === usual.length ? days.indexOf(weekdayOf(date)) : turn % usual.length
-    return usual[at]!.map((workoutId) => ({ date, workoutId }))
+  if (usual.length === 0) {
+    const range = { firstWeek: phase.firstWeek, lastWeek: weeks.lastWeek }
+    const slots = rotationSlots(calendar, { ...phase, rotation }, weekdays, { weeks: range, from: latest(today, from) })
+    return { add: slots, off: [] }
+  }
+  const inWeek = weekdays.toSorted((a, b) => fromMonday(a) - fromMonday(b))
+  const wanted = trainingDays(latest(from, calendar.dates!.start), to, weekdays).flatMap((date, turn) => {
+    const at = inWeek.length === usual.length ? inWeek.indexOf(weekdayOf(date)) : turn % usual.length
+    const place = placeOn(calendar, date)!
+    return usual[at]!.map((workoutId) => ({ workoutId, place, day: date < today ? null : date }))
   })
+  return layOut(calendar, wanted)
 }

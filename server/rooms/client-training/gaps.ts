@@ -20,7 +20,7 @@ import {
   rotationSlots,
   sharingDays,
 } from './calendar'
-import { slotsOfWeeks } from './furtherWeeks'
+import { layFurtherWeeks } from './furtherWeeks'
 import { planAsked, planChange } from './plans'
 import { type ClientPlanRow, clientPlans, isByHand } from './records'
 
@@ -171,12 +171,14 @@ planChange('/client-plans/:id/calendar-fill', (call) => {
 
   const calendar = calendarOf(call, plan)
   const chosen = [days, gapsOf(calendar).days_guess ?? [], DEFAULT_TRAINING_DAYS].find((one) => one.length > 0)!
-  const add = (fill_weeks ? calendar.phases : []).flatMap((phase) =>
-    emptyWeeks(calendar, phase).flatMap(({ from_week, to_week }) => {
+  const laid = (fill_weeks ? calendar.phases : []).flatMap((phase) =>
+    emptyWeeks(calendar, phase).map(({ from_week, to_week }) => {
       const weeks = { firstWeek: phase.firstWeek + from_week - 1, lastWeek: phase.firstWeek + to_week - 1 }
-      return slotsOfWeeks(calendar, phase, chosen, weeks)
+      return layFurtherWeeks(calendar, phase, chosen, weeks)
     }),
   )
-  applyToCalendar(call, plan, { add, ...(add.length > 0 && { training_days: chosen }) })
+  const add = laid.flatMap((one) => one.add)
+  const off = [...(calendar.plan.taken_off?.workouts ?? []), ...laid.flatMap((one) => one.off)]
+  applyToCalendar(call, plan, { add, off, ...(add.length > 0 && { training_days: chosen }) })
   return { gaps: gapsOf(calendarOf(call, plan)), slots_created: add.length, slots_replanned }
 })

@@ -486,16 +486,17 @@ test('a week more has two workouts on the day that had two, and begins with the 
   expect((await calendar()).slice(-4)).toEqual(['03-14 C', '03-18 A', '03-18 B', '03-21 C'])
 })
 
-test('a week more leaves out no day where weeks go from check-in to check-in', async () => {
+test('a week more leaves out no day where weeks go from check-in to check-in, nor a workout for a day of rest', async () => {
   const { owner, anna, calendar } = inMarch()
   await owner.patch(`/clients/${anna.id}`, { week_display: 'checkin_to_checkin', check_in_day: 'Thursday' })
   const base = await program(owner, { Build: [1, 'ABC'] })
   const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-10', days: [1, 3, 5] })
   const [phase] = (await planOf(owner, anna.id, planId)).phases
   await owner.patch(`/client-plans/${planId}/phases/${phase.id}`, { duration_value: phase.duration_value + 1 })
+  await owner.post('/client-rest-days', { client_plan_id: planId, date: '2025-03-24' })
   await owner.post(`/client-plans/${planId}/calendar-fill`, { fill_weeks: true })
   const secondWeek = ['03-17 A', '03-19 B', '03-21 C']
-  expect(await calendar()).toEqual(['03-10 A', '03-12 B', '03-14 C', ...secondWeek, '03-24 A', '03-26 B'])
+  expect(await calendar()).toEqual(['03-10 A', '03-12 B', '03-14 C', ...secondWeek, '03-25 A', '03-26 B'])
 })
 
 test('two workouts on three days go on in turns after a single week', async () => {
