@@ -59,6 +59,9 @@ const isComing = ({ status, scheduled_date }: ActivityRow, today: IsoDay) =>
 /** Stays on its day, and its week comes again without it. */
 const HISTORY = { place: null, of_earlier_run: true }
 
+/** Missed or skipped in a week that has moved away from it: that one comes again elsewhere. */
+const isLeftBehind = ({ place, of_earlier_run }: ActivityRow) => Boolean(place && of_earlier_run)
+
 /** What was missed or skipped, as workouts are. A check-in is still owed, and a message has nothing to do. */
 const isMissedTask = (activity: ActivityRow, today: IsoDay) =>
   !isComing(activity, today) &&
@@ -81,7 +84,8 @@ export function addPlanActivities(call: Planner, plan: ClientPlanRow, placements
   const weekStartsOn = weekStartFor(call, client)
   const today = clientLocalDate(client.timezone, call.now)
   const keyOf = (type: string, date: IsoDay) => `${type} ${date}`
-  const asked = new Set(activitiesOfPlan(store, plan).map((one) => keyOf(one.activity_type, one.scheduled_date)))
+  const standing = activitiesOfPlan(store, plan).filter((one) => !isLeftBehind(one))
+  const asked = new Set(standing.map((one) => keyOf(one.activity_type, one.scheduled_date)))
   const laid = new Set<string>()
   const off: OffActivity[] = []
   const phases = phaseSpans(store.list(clientPlanPhases, { client_plan_id: plan.id }, { order: 'order_index' }))
@@ -243,11 +247,10 @@ export function moveActivities(call: Planner, before: PlanCalendar, after: PlanC
   const skippedOn = (date: IsoDay, one: OffActivity) =>
     all.find(
       (old) =>
-        old.of_earlier_run &&
+        isLeftBehind(old) &&
         old.status === 'skipped' &&
         old.scheduled_date === date &&
-        old.place &&
-        isSameValue(placedActivity(old, old.place), one),
+        isSameValue(placedActivity(old, old.place!), one),
     )
   for (const activity of all) {
     const { id, scheduled_date, unsent_because } = activity

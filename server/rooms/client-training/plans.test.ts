@@ -872,13 +872,27 @@ test('cardio that was missed comes again with its week, once, and not after the 
   await owner.delete(`/scheduled-activities/${(await planned())[2].id}`)
   await start('2025-03-10')
   expect(await days()).toEqual(['03-08', '03-15', '03-29'])
+})
 
-  // Skipped ahead, it comes again with its week, and goes when that is back.
-  await owner.patch(`/scheduled-activities/${(await planned())[2].id}`, { status: 'skipped' })
-  await start('2025-03-17')
-  expect(await days()).toEqual(['03-08', '03-15', '03-29', '04-05'])
-  await start('2025-03-10')
-  expect(await days()).toEqual(['03-08', '03-15', '03-29'])
+test('cardio that was skipped ahead keeps none off its day when its week moves, and stands there once when that is back', async () => {
+  const { owner, anna, at } = inMarch()
+  const base = await program(owner, { Build: [3, 'A'] })
+  const ride = { phase_id: base.phases[0]!.id, activity_type: 'cardio', day_index: 5, config_json: { notes: 'Ride' } }
+  for (const week_index of [1, 2, 3]) await owner.post(`/programs/${base.id}/activities`, { ...ride, week_index })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1] })
+  const planned = async (): Promise<ScheduledActivity[]> =>
+    (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data
+  at('2025-03-12')
+  await owner.patch(`/scheduled-activities/${(await planned())[1]!.id}`, { status: 'skipped' })
+  for (const [start_date, expected] of [
+    ['2025-03-10', ['03-08', '03-15', '03-15', '03-22', '03-29']],
+    ['2025-03-03', ['03-08', '03-15', '03-22']],
+    ['2025-03-17', ['03-08', '03-15', '03-22', '03-29', '04-05']],
+    ['2025-03-03', ['03-08', '03-15', '03-22']],
+  ] as const) {
+    await owner.post(`/client-plans/${planId}/change-start`, { start_date })
+    expect((await planned()).map((one) => one.scheduled_date.slice(5))).toEqual(expected)
+  }
 })
 
 test('a program that is given in its middle brings the messages from today on', async () => {
