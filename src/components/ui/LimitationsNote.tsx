@@ -17,7 +17,8 @@ export function LimitationsNote({ clients }: LimitationsNoteProps) {
     <>
       {isFailed && <LoadFailed inline what="Limitations" onRetry={reload} />}
       {limited.length > 0 && (
-        <div className="flex max-h-24 shrink-0 gap-2 overflow-y-auto text-dense">
+        // One line while the on-screen keyboard leaves little room.
+        <div className="flex max-h-[clamp(1.25rem,calc(var(--vvh,100dvh)*0.25-6.5rem),6rem)] shrink-0 gap-2 overflow-y-auto text-dense">
           <TriangleAlert aria-hidden className="mt-0.5 size-4 shrink-0 text-warning" />
           <ul aria-label="Limitations" className="wrap-anywhere min-w-0">
             {limited.map(({ id, text }) => (

@@ -22,7 +22,7 @@ export function SearchField({ onChange, placeholder = 'Search...', className, ..
         placeholder={placeholder}
         aria-label={placeholder.replace(/\.\.\..*/, '')}
         autoComplete="off"
-        className="pl-9"
+        className="scroll-mt-3 pl-9"
         {...props}
       />
     </div>

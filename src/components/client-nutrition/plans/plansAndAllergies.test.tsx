@@ -34,5 +34,6 @@ test('whoever gives a plan to several clients reads it of those that are ticked'
   await userEvent.click(await screen.findByRole('checkbox', { name: 'Select Satay week' }))
   await userEvent.click(screen.getByRole('button', { name: 'Assign' }))
   await userEvent.click(await screen.findByRole('checkbox', { name: /Anna Berg/ }))
-  expect(await screen.findByText('Anna Berg: Allergy: peanuts')).toBeTruthy()
+  const note = await screen.findByText('Anna Berg: Allergy: peanuts')
+  expect(note.closest('[data-pinned]'), 'in view on a phone, too, below a long list of clients').toBeTruthy()
 })

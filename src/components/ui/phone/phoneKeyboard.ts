@@ -34,10 +34,11 @@ export function releaseKeyboardInput() {
 /** For a "Done" beside a field that takes its text when it is left: on some phones a tap on a button leaves the focus there. */
 export const leaveField = () => document.activeElement instanceof HTMLElement && document.activeElement.blur()
 
-/** A sheet gets lower when the keyboard rises: keeps the field that is typed in within what is left. */
+/** A sheet gets lower when the keyboard rises: keeps the field that is typed in within what is left, and what a search finds. */
 export function keepInSheet(field: Element) {
   if (!isPhoneLayout() || !field.matches('input, textarea, [contenteditable="true"]')) return
-  setTimeout(() => field.scrollIntoView({ behavior: 'smooth', block: 'nearest' }), KEYBOARD_RISE_MS)
+  const block = field.matches('[type="search"]') ? 'start' : 'nearest'
+  setTimeout(() => field.scrollIntoView({ behavior: 'smooth', block }), KEYBOARD_RISE_MS)
 }
 
 /** Brings a field that has just got the focus to the middle of what the keyboard leaves visible. */
