@@ -90,9 +90,7 @@ export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
 /** The exercises that the workout had then, and those that only this log has. */
 function exerciseRows(loggedIds: string[], exercises: HistoryExercise[], coachTargets: CoachTarget[]) {
   const targets = new Map(coachTargets.map((target) => [target.exerciseId, target]))
-  // Of a workout that is gone nobody knows what it asked for.
-  const wasThere = ({ exerciseId }: HistoryExercise) =>
-    targets.size === 0 || targets.has(exerciseId) || loggedIds.includes(exerciseId)
+  const wasThere = ({ exerciseId }: HistoryExercise) => targets.has(exerciseId) || loggedIds.includes(exerciseId)
   const listed = new Set(exercises.map(({ exerciseId }) => exerciseId))
   const others = loggedIds
     .filter((id) => !listed.has(id))

@@ -150,6 +150,23 @@ test('an exercise that came into a workout later is not said to be left out of i
   await waitFor(() => expect(screen.queryByText('Leg press')).toBeNull())
 })
 
+test('a workout outside the program lists nothing that was done in another one', async () => {
+  const { owner, orgId, anna } = practice()
+  const log = async (name: string, weeksAgo: number) => {
+    const { id } = (await owner.post('/exercises', { org_id: orgId, name })).data
+    const completed_at = subtractWeeks(new Date(), weeksAgo).toISOString()
+    const set_logs = [{ id: newId(), exercise_id: id, reps_numeric: 8 }]
+    return (await owner.post('/workout-logs', { client_id: anna.id, completed_at, set_logs })).data
+  }
+  const first = await log('Squat', 1)
+  await log('Leg press', 0)
+  const event = { kind: 'workout', sessionId: `log:${first.id}`, date: first.log_date, name: 'Workout' } as const
+  const shown = { ...event, workoutSessionId: null, logged: true, cardio: false }
+  await renderWithServer(owner, <LoggedWorkoutPreview clientId={anna.id} event={shown} onClose={() => {}} />)
+  await screen.findByText('Squat')
+  expect(screen.queryByText('Leg press')).toBeNull()
+})
+
 test('no comment is written before the present one is known, and a colleague’s stays theirs', async () => {
   const { owner, restricted, anna } = practice()
   const id = newId()
