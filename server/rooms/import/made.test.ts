@@ -325,8 +325,8 @@ test.each([
   ['is called so', 'Week,Exercise,Sets,Reps\nWeek 1,Squat,4,8\nWeek 2 (Deload),Squat,2,6\nWeek 3,Squat,4,6'],
   [
     'has it in the notes of most of its days',
-    'Week,Day,Exercise,Sets,Reps,Load,Notes\n1,Mon,Squat,4,8,100 kg,No deload yet\n1,Wed,Row,4,8,,\n1,Fri,Press,4,8,,Deload\n' +
-      '2,Mon,Squat,2,6,80 kg,Deload\n2,Wed,Row,3,8,,\n2,Fri,Press,2,6,,Deload',
+    'Week,Day,Exercise,Sets,Reps,Load,Notes\n1,Mon,Squat,4,8,100 kg,No deload yet\n1,Wed,Row,4,8,,Deload if tired\n1,Fri,Press,4,8,,Deload\n' +
+      '2,Mon,Squat,2,6,80 kg,Deload week: go light\n2,Wed,Row,3,8,,\n2,Fri,Press,2,6,,Deload',
   ],
 ])('a week is a deload for whoever gets the program when it %s', async (_, file) => {
   const here = practice()

@@ -94,7 +94,10 @@ function recoveryIn(own: WorkoutRow[]) {
   const saidBy = ({ name, content_json }: WorkoutRow, type: string) =>
     plainWords(name).split(' ').includes(type) ||
     contentRows(content_json).some(({ row }) =>
-      row.coachNotesClientVisible?.split(' · ').some((note) => plainWords(note) === type),
+      // "Deload week: go light", but not "Deload if tired".
+      row.coachNotesClientVisible
+        ?.split(/ [·–-] |[:;,.]/)
+        .some((note) => [type, `${type} week`].includes(plainWords(note))),
     )
   return (['deload', 'taper'] as const).find(
     (type) => own.filter((workout) => saidBy(workout, type)).length > own.length / 2,
