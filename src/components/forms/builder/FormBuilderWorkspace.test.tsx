@@ -165,16 +165,19 @@ test('switched off and on again, an answered question feeds its metric as before
   }
 })
 
-test('a question in kilograms says so when its metric is in pounds by now', async () => {
+test.each([
+  ['sys-weight', 'kg', 'lb'],
+  ['sys-water', 'L', 'ml'],
+])('a question for %s in %s says so when its metric is in %s by now', async (metricId, unit, now) => {
   const people = practice()
   await people.owner.post('/org-metrics/seed', { metrics: systemMetricRows(people.orgId) })
   const metrics = (await people.owner.get(`/org-metrics?org_id=${people.orgId}`)).data
-  const weight = metrics.find(({ key }: { key: string }) => key === 'sys-weight')
-  const questions = { a: { type: 'number', label: 'Body weight', metricId: 'sys-weight', unit: 'kg' } as const }
-  await people.owner.patch(`/org-metrics/${weight.id}`, { unit: 'lb' })
+  const metric = metrics.find(({ key }: { key: string }) => key === metricId)
+  const questions = { a: { type: 'number', label: 'Amount', metricId, unit } as const }
+  await people.owner.patch(`/org-metrics/${metric.id}`, { unit: now })
   await openBuilder('a', { people, questions })
-  await select('Body weight')
-  await screen.findByText('Answers are converted to the metric’s unit, lb.')
+  await select('Amount')
+  await screen.findByText(`Answers are converted to the metric’s unit, ${now}.`)
 })
 
 test('a copied question feeds nothing until it is asked to, and then a metric of its own', async () => {

@@ -5,7 +5,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@
 import { Textarea } from '@/components/ui/Textarea'
 import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import type { QuestionSettings } from '@/hooks/forms/builder/useQuestionSettings'
-import { isSameMeasure } from '@/lib/daily-data/units'
+import { inUnit } from '@/lib/daily-data/units'
 import { offeredKinds } from '@/lib/forms/builder/questionSettings'
 import { type FieldKind, fieldKindIcon, fieldKindLabel, MEDIA_FIELD_KINDS } from '@/lib/forms/questionKinds'
 import { formIcon } from '../icons'
@@ -18,7 +18,7 @@ export function QuestionTextSettings({ settings }: { settings: QuestionSettings 
   const { field, kind, definition, hasMetric, metric } = settings
   const kinds = offeredKinds(field, definition)
   // The metric may be in another one by now, or the practice in pounds.
-  const isConverted = isSameMeasure(field.unit, metric?.unit) && field.unit !== metric?.unit
+  const isConverted = ![1, null].includes(inUnit(1, field.unit, metric?.unit))
   return (
     <SettingsBlock title="Question">
       <QuestionText settings={settings} />
