@@ -52,10 +52,11 @@ export type PlanTemplateEditor = ReturnType<typeof usePlanTemplateEditor>
 export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEditorOptions) {
   const orgId = useOrgId()
   const navigate = useLeadOn()
-  const [status, setStatus] = useState<EditorPlan['status']>('DRAFT')
-  const noteStatus = (stored: NutritionPlan) => {
-    setStatus(stored.status === 'draft' ? 'DRAFT' : 'READY')
-    return stored
+  const [stored, setStored] = useState<NutritionPlan>()
+  const status = stored && stored.status !== 'draft' ? 'READY' : 'DRAFT'
+  const noteStored = (plan: NutritionPlan) => {
+    setStored(plan)
+    return plan
   }
 
   const editor = useRecordEditor<TemplateDraft>({
@@ -65,10 +66,10 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
     variant: type,
     blank: () => newTemplateDraft(type),
     load: async (planId) => {
-      const stored = noteStatus(await fetchNutritionPlan(planId))
-      return { value: draftOfTemplate(stored), revision: stored.revision, org_id: stored.org_id }
+      const found = noteStored(await fetchNutritionPlan(planId))
+      return { value: draftOfTemplate(found), revision: found.revision, org_id: found.org_id }
     },
-    ...templateWrites(orgId, noteStatus),
+    ...templateWrites(orgId, noteStored),
     nameOf: ({ plan }) => plan.title,
     failed: id ? 'Failed to update nutrition plan' : 'Failed to save nutrition plan',
   })
@@ -123,6 +124,8 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
   return {
     editor,
     plan,
+    /** As it was last saved. */
+    stored,
     written: value.written,
     ...setters,
     savePlan,
@@ -148,7 +151,7 @@ function refuse(reason: string) {
   return false
 }
 
-function templateWrites(orgId: string, noteStatus: (stored: NutritionPlan) => NutritionPlan) {
+function templateWrites(orgId: string, noteStored: (stored: NutritionPlan) => NutritionPlan) {
   const inputOf = async (draft: TemplateDraft) => {
     // Without its food a line loses its category, and a swap its macros.
     const foods = draft.plan.type === 'STRUCTURED' ? await loadFoods(orgId, collectPlanFoodIds(draft.plan.days)) : []
@@ -161,12 +164,12 @@ function templateWrites(orgId: string, noteStatus: (stored: NutritionPlan) => Nu
   }
   return {
     create: async (draft, fields) =>
-      noteStatus(await createNutritionPlan({ ...nutritionPlanBody(orgId, await inputOf(draft)), ...fields })),
+      noteStored(await createNutritionPlan({ ...nutritionPlanBody(orgId, await inputOf(draft)), ...fields })),
     update: async (planId, draft, fields, before) => {
       const { name, ...input } = await inputOf(draft)
       // A name that wasn't changed here may have been changed elsewhere.
       const named = changesOfOwn(before && { name: before.plan.title }, { name })
-      return noteStatus(await updateNutritionPlan(planId, { ...nutritionPlanChanges(input), ...named, ...fields }))
+      return noteStored(await updateNutritionPlan(planId, { ...nutritionPlanChanges(input), ...named, ...fields }))
     },
     changed: () => nutritionPlansChanged(),
   } satisfies RecordWrites<TemplateDraft>

@@ -8,6 +8,7 @@ import { PlanTemplateTable } from '@/components/meals/templates/PlanTemplateTabl
 import { PLAN_TYPE_FILTERS, type PlanTypeFilter } from '@/components/meals/templates/planTypes'
 import { TemplatePreviewDialog } from '@/components/meals/templates/TemplatePreviewDialog'
 import { MainPlanNote } from '@/components/nutrition/template/MainPlanNote'
+import { PlanAllergens } from '@/components/nutrition/template/PlanAllergens'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { Chip } from '@/components/ui/Chip'
@@ -28,7 +29,6 @@ import { usePlanTemplates } from '@/hooks/meals/usePlanTemplates'
 import { useDialog } from '@/hooks/useDialog'
 import { path } from '@/lib/core/request'
 import { NO_LIBRARY_FILTERS } from '@/lib/meals/libraryFilters'
-import { allergenNames } from '@/lib/nutrition/allergens'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
 
 /** The coach's meal plans, to use again for any client, and those of the platform. */
@@ -42,7 +42,6 @@ export default function MealPlanTemplates() {
   const preview = useDialog<NutritionPlan>()
   const assignment = useDialog<NutritionPlan[]>()
   const given = assignment.subject ?? []
-  const allergens = allergenNames([...new Set(given.flatMap((plan) => plan.detected_allergens_json ?? []))])
   const add = { label: 'Create Nutrition Plan', onClick: () => chooser.show() }
 
   const edit = (id: string) => navigate(path`/nutrition/plan/edit/${id}`)
@@ -174,7 +173,7 @@ export default function MealPlanTemplates() {
             {given.length > 1
               ? `Each client gets their own copy of the ${given.length} selected plans`
               : 'Each client gets their own copy of this plan'}
-            {allergens && <span className="block text-warning">Contains {allergens}</span>}
+            <PlanAllergens plans={given} />
           </>
         }
         onAssign={(clientIds) => library.assign(clientIds, given)}

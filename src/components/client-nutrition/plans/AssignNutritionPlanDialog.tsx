@@ -1,5 +1,6 @@
 import { Check, Library } from 'lucide-react'
 import { useState } from 'react'
+import { PlanAllergens } from '@/components/nutrition/template/PlanAllergens'
 import { Badge } from '@/components/ui/Badge'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { LimitationsNote } from '@/components/ui/LimitationsNote'
@@ -16,7 +17,6 @@ import { formatInt } from '@/lib/base/formats'
 import { matchesSearch } from '@/lib/base/search'
 import { followedInstead } from '@/lib/client-nutrition/cache'
 import { planTypeLabel } from '@/lib/client-nutrition/planTexts'
-import { allergenNames } from '@/lib/nutrition/allergens'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
 
 interface AssignNutritionPlanDialogProps extends DialogProps {
@@ -97,7 +97,6 @@ interface TemplateCardProps {
 }
 
 function TemplateCard({ template, isChosen, onClick }: TemplateCardProps) {
-  const allergens = allergenNames(template.detected_allergens_json)
   return (
     <button
       type="button"
@@ -118,7 +117,7 @@ function TemplateCard({ template, isChosen, onClick }: TemplateCardProps) {
           {Boolean(template.calories) && <Badge>{formatInt(template.calories!)} kcal</Badge>}
           {Boolean(template.protein) && <Badge>P: {formatInt(template.protein!)}g</Badge>}
         </span>
-        {allergens && <span className="mt-1 block text-warning text-xs">Contains {allergens}</span>}
+        <PlanAllergens plans={[template]} className="mt-1 text-xs" />
       </span>
       {isChosen && <Check className="size-4 shrink-0 text-primary" aria-hidden />}
     </button>

@@ -14,6 +14,7 @@ import type { EditorPlan, OptionLabel } from '@/lib/nutrition/editorPlan'
 import type { RecipeDraft } from '@/lib/nutrition/recipeDetails'
 import { SaveAsRecipeDialog } from '../recipes/SaveAsRecipeDialog'
 import { MainPlanNote } from './MainPlanNote'
+import { PlanAllergens } from './PlanAllergens'
 import { PlanEditorShell } from './PlanEditorShell'
 
 const StructuredPlanEditor = preloadable(
@@ -68,9 +69,12 @@ export function PlanTemplateEditor(props: PlanTemplateEditorProps) {
           right="can_edit_nutrition"
           title="Assign to Clients"
           description={
-            page.isDirty
-              ? 'Creates a client copy of this plan as it was last saved, without your unsaved changes, for each selected client.'
-              : 'Creates a client copy of this plan for each selected client.'
+            <>
+              {page.isDirty
+                ? 'Creates a client copy of this plan as it was last saved, without your unsaved changes, for each selected client.'
+                : 'Creates a client copy of this plan for each selected client.'}
+              <PlanAllergens plans={page.stored ? [page.stored] : []} />
+            </>
           }
           onAssign={page.assign}
           extra={<MainPlanNote />}
