@@ -71,6 +71,7 @@ export function ExerciseProgressChart({ clientId, exerciseId, exerciseName, hide
 
   const last = points.at(-1)
   const best = bestEstimate(points)
+  const isLifted = best && points.some(({ date, top }) => date === best.date && top?.reps === 1 && top.kg === best.est)
   const unit = weightUnitLabel(unitSystem)
   const toggleLine = (key: LineKey) =>
     setLines(lines.includes(key) ? lines.filter((one) => one !== key) : [...lines, key])
@@ -105,7 +106,7 @@ export function ExerciseProgressChart({ clientId, exerciseId, exerciseName, hide
           {last && shortDay(last.date)}
         </Fact>
         <Fact label="Best estimated 1RM" value={best ? `${formatWeight(best.est, unitSystem)} ${unit}` : '—'}>
-          {best && `${shortDay(best.date)} · `}estimated, not lifted
+          {[best && shortDay(best.date), !isLifted && 'estimated, not lifted'].filter(Boolean).join(' · ')}
         </Fact>
         {records.isError && !records.data ? (
           <LoadFailed inline what="The records" busy={records.isFetching} onRetry={records.refetch} />

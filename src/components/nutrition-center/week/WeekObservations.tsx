@@ -49,7 +49,8 @@ export function WeekObservations({ figures, diary }: WeekObservationsProps) {
       'trend',
       <>
         Calories <Strong>{formatSignedValue(shownDifference(calories, caloriesBefore), 'kcal')}</Strong> a day vs the
-        week before · {formatInt(caloriesBefore)} → {formatInt(calories)}
+        week before{figures.calories.withoutToday && ', without today'} · {formatInt(caloriesBefore)} →{' '}
+        {formatInt(calories)}
       </>,
     ])
   }
