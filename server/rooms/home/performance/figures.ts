@@ -57,7 +57,9 @@ export function coachFigures(work: CoachWork, clock: Clock): CoachFigures {
 
   const replyHours = (isIn: (moment: string) => boolean) =>
     median(
-      work.replies.filter((one) => isIn(one.askedAt)).map((one) => hoursSince(one.askedAt, new Date(one.answeredAt))),
+      work.replies
+        .filter((one) => isIn(one.answeredAt))
+        .map((one) => hoursSince(one.askedAt, new Date(one.answeredAt))),
     )
   const reply = replyHours(isRecent)
 

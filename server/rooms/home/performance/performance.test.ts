@@ -22,6 +22,12 @@ const nothing: CoachWork = {
   worked: [],
 }
 
+test('an answer counts when it is given, however long the client waited', () => {
+  const replies = [{ askedAt: '2026-05-05T08:00:00Z', answeredAt: '2026-06-09T08:00:00Z' }]
+  const { reply_time } = coachFigures({ ...nothing, replies }, clock).kpis
+  expect(reply_time).toEqual({ hours: 35 * 24, previous_hours: null, status: 'behind' })
+})
+
 test('a coach’s figures, from four weeks and the four before', () => {
   const reviews = [
     { sentAt: '2026-05-01T08:00:00Z', handledAt: '2026-05-03T08:00:00Z' },
