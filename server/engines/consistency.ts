@@ -24,6 +24,12 @@ export interface Adherence {
   done: number
 }
 
+/** So many days up to yesterday. With today among them, every training day would tell of one workout less. */
+export const daysBefore = (today: IsoDay, count: number): DayRange => ({
+  from: shiftIsoDate(today, -count),
+  to: shiftIsoDate(today, -1),
+})
+
 const isIn = ({ from, to }: DayRange, day: IsoDay) => day >= from && day <= to
 
 export function workoutAdherence(planned: PlannedWorkout[], span: DayRange, today: IsoDay): Adherence {

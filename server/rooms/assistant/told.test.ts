@@ -245,6 +245,7 @@ test.each([
   // [weeks ago, planned, done], each week's workouts from its first day on
   ['who does what is planned', [1, 1, 1, 1, 1, 1, 1, 1], {}, 'Trains regularly: 12 of 12 planned workouts', null],
   ['a lighter program', [1, 1, 1, 1, 3, 3, 3, 3], { planned: true }, 'Trains regularly: 4 of 4', null],
+  ['once a week, and today again', [1, 1, 1, 1], { planned: true, earlier: 6 }, 'Trains regularly: 4 of 4', null],
   ['half of it', [1, 2, 1, 2, 1, 2, 1, 2], {}, null, 'Misses workouts: did 6 of 12 planned workouts'],
   [
     'less than before',
@@ -257,16 +258,16 @@ test.each([
   ['nothing planned any more', [0, 0, 0, 0, 3, 3, 3, 3], { planned: true }, null, null],
 ])(
   'the brief holds the training against what was planned: %s',
-  async (_, weeks, { planned, status }: any, good, bad) => {
+  async (_, weeks, { planned, earlier = 0, status }: any, good, bad) => {
     const { store, anna, own, log, brief } = office()
     if (status) store.update(clients, anna.id, { status })
     const workout = store.insert(workouts, { org_id: own.org_id, name: 'Push' } as any)
-    const isAll = weeks.every((count) => count === 1)
+    const isAll = !planned && weeks.every((count) => count === 1)
     weeks.forEach((count, week) => {
       for (const day of [1, 3, 5]) {
         const isDone = isAll || day <= 2 * count - 1
         if (planned && !isDone) continue
-        const scheduled_date = daysAgo(7 * week + day)
+        const scheduled_date = daysAgo(7 * week + day + earlier)
         store.insert(clientSessions, {
           ...own,
           source_workout_session_id: workout.id,
@@ -274,7 +275,7 @@ test.each([
           scheduled_date,
           status: isDone ? 'completed' : 'scheduled',
         } as any)
-        if (isDone) log(7 * week + day)
+        if (isDone) log(7 * week + day + earlier)
       }
     })
     const { working, not_working } = await brief()

@@ -120,6 +120,29 @@ it('holds the last seven days against the same usual week that the consistency f
   expect(entry.reasons).toMatchObject([{ text: 'trained **1 of 4** times this past week, usually 84%' }])
 })
 
+it('tells of missed workouts on training days, too, and asks for none of today yet', async () => {
+  const { server, store, owner, orgId, anna, boris, trained } = onThursday()
+  // Both train on Monday and Thursday. Anna has never begun, and Boris has stopped, but goes out to run.
+  const trainingDays = [24, 17, 10, 3, -4].flatMap((daysAgo) => [daysAgo, daysAgo - 3])
+  for (const daysAgo of trainingDays) {
+    trained(boris, daysAgo, daysAgo > 3 ? 'completed' : 'scheduled')
+    if (daysAgo <= 3) trained(anna, daysAgo, 'scheduled')
+  }
+  const run = { org_id: orgId, client_id: boris.id, status: 'completed', set_logs: [] }
+  const missed = []
+  for (const daysLater of [0, 1, 2, 3, 4, 5, 6, 7]) {
+    const log_date = shiftIsoDate(TODAY, daysLater)
+    server.now = () => new Date(`${log_date}T10:00:00Z`)
+    store.insert(workoutLogs, { ...run, log_date } as never)
+    missed.push(reasonsOf(await owner.get('/dashboard/needs-you')).map((text) => text?.match(/\d of \d/)?.[0]))
+  }
+  expect(missed).toEqual([[], ...Array(7).fill(['0 of 2', '0 of 2'])])
+
+  // Who begins today is off the list at once.
+  trained(anna, -7)
+  expect(reasonsOf(await owner.get('/dashboard/needs-you'))).toEqual([expect.stringMatching(/^trained/)])
+})
+
 it('asks for the workouts of a program in order only on the days on which it runs', async () => {
   const { server, store, owner, orgId, anna } = onThursday()
   const own = { org_id: orgId, client_id: anna.id }

@@ -12,7 +12,7 @@ import type { ClientRow } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { cachedByOwner } from '../../cache'
 import { activityOfClients } from '../../engines/activity'
-import { type Adherence, adherencePercent } from '../../engines/consistency'
+import { type Adherence, adherencePercent, daysBefore } from '../../engines/consistency'
 import { collection, type Row, type Store } from '../../store'
 import { settingsOf } from '../settings/orgSettings'
 import { flaggedIn } from '../training-log/feedbackQuestions'
@@ -103,20 +103,15 @@ route('DELETE', '/dashboard/needs-you/dismiss/:clientId', 'self', (call) => {
   return null
 })
 
-const sevenDays = (today: IsoDay, weeksBack: number) => {
-  const to = shiftIsoDate(today, -7 * weeksBack)
-  return { from: shiftIsoDate(to, -6), to }
-}
-
 /** Reads what the rules judge by, for all clients at once. */
 export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) => ClientFacts {
   const { store, now } = call
   const { unitSystem } = settingsOf(store, clients[0]?.org_id ?? '')
   const activity = activityOfClients(store, clients, now)
-  // A week that has just begun says nothing yet, so the last seven days are held against the usual week.
+  // A week that has just begun says nothing yet, so the last seven whole days are held against the usual week.
   const spansOf = (day: IsoDay, weekStartsOn: WeekStart) => [
     ...ownWeeks(day, weekStartsOn).slice(0, -1),
-    sevenDays(day, 0),
+    daysBefore(day, 7),
   ]
   const adherence = adherenceInSpans(store, clients, spansOf, now)
   const weights = recentWeights(store, clients, now)

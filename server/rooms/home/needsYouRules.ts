@@ -12,7 +12,7 @@ import { type Adherence, adherencePercent } from '../../engines/consistency'
  */
 
 export interface RecentAdherence {
-  /** In the last seven days. */
+  /** In the seven days up to yesterday. */
   lately: Adherence
   /** The percentage of an average week. */
   usual: number | null

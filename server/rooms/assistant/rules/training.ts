@@ -1,7 +1,7 @@
 import { shiftIsoDate } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
 import { consistencyZone } from '@/lib/home/consistency'
-import { adherencePercent, workoutAdherence } from '../../../engines/consistency'
+import { adherencePercent, daysBefore, workoutAdherence } from '../../../engines/consistency'
 import type { Material } from '../material'
 import { isOfLastWeeks, trainingText } from './trends'
 
@@ -22,10 +22,10 @@ export function judgeTraining(material: Material): Judgement {
   const { client, today, activity, workouts } = material
   if (client.status !== 'active') return {}
   const planned = material.plannedWorkouts()
-  const monthUpTo = (to: string) => workoutAdherence(planned, { from: shiftIsoDate(to, -27), to }, today)
-  const lately = monthUpTo(today)
+  const monthBefore = (day: string) => workoutAdherence(planned, daysBefore(day, 28), today)
+  const lately = monthBefore(today)
   const now = adherencePercent(lately)
-  const earlier = adherencePercent(monthUpTo(shiftIsoDate(today, -28)))
+  const earlier = adherencePercent(monthBefore(shiftIsoDate(today, -28)))
 
   if (now !== null) {
     const done = `${lately.done} of ${pluralize(lately.due, 'planned workout')} in the last four weeks`
