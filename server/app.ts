@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { types } from 'node:util'
 import { type Caller, guardFor, type Need, signedIn } from './access'
-import { sessions, type User, users } from './accounts'
+import { type Session, sessions, type User, users } from './accounts'
 import { type AuditDetails, describeRequest, recordEvent } from './auditLog'
 import { droppedKeys, readBody, watchKeys } from './body'
 import { cachedResponse, cacheResponse } from './cache'
@@ -10,7 +10,7 @@ import type { Files } from './files'
 import { keepAnswer, onlyOnce } from './idempotency'
 import { jsonInParts, sentInParts, withTurns } from './longAnswers'
 import { Overwriting } from './overwriting'
-import { endSession, findSession, hasRunOut } from './sessions'
+import { endSession, findSession, hasRunOut, refuseLockedOut } from './sessions'
 import type { Immediate, Store } from './store'
 import { traces } from './store/changes'
 
@@ -26,7 +26,8 @@ export interface Call extends Caller {
   /** The URL under which this server is reached, for links that must be absolute. */
   origin: string
   now: Date
-  token: string | null
+  /** As it was when the request came. */
+  session?: Session
   /** The operator who is logged in as `user`. */
   operator?: User
   /** Another endpoint asks: what is deleted for it is no click of the person's. See `within`. */
@@ -158,13 +159,13 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
 
       const token = /^Bearer (.+)$/.exec(request.headers.get('authorization') ?? '')?.[1] ?? null
       const moment = now()
-      const { user = null, operator } = (token && sessionOf(store, token, moment)) || {}
+      const { user = null, operator, session } = (token && sessionOf(store, token, moment)) || {}
       const call: Call = {
         store,
         files,
         user,
         operator,
-        token,
+        session,
         request,
         remoteAddress,
         now: moment,
@@ -191,7 +192,7 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
 }
 
 async function respond(route: Route, call: Call): Promise<Response> {
-  const { method, handler, kind } = route
+  const { method, kind } = route
   const { store } = call
   if (method === 'GET' && kind !== 'async') return respondToQuestion(route, call)
   const { was, ...sent } = await readBody(call, `/${route.segments.join('/')}`, route.who === 'anyone')
@@ -201,6 +202,10 @@ async function respond(route: Route, call: Call): Promise<Response> {
   const hasWritten = () => store.changeCount !== before
   const checked = (result: unknown) => checkedAndNoted(route, call, result, hasWritten())
   const overwriting = new Overwriting(call.params, sent, was)
+  const handle = () => {
+    refuseLockedOut(call)
+    return route.handler(call)
+  }
   const answered = (result: unknown) => {
     if (result instanceof Response) return result
     const reply = enveloped(result)
@@ -213,12 +218,12 @@ async function respond(route: Route, call: Call): Promise<Response> {
     keepAnswer(call, text, statusOf(result))
     return json([text], statusOf(result))
   }
-  if (kind === 'async') return answered(checked(await handler(call)))
+  if (kind === 'async') return answered(checked(await handle()))
   const write = () => {
     before = store.changeCount
     // Those of an attempt that was broken off.
     traces.getStore()?.splice(0)
-    return store.shortTransaction(() => answered(store.watchReplaced(overwriting.check, () => checked(handler(call)))))
+    return store.shortTransaction(() => answered(store.watchReplaced(overwriting.check, () => checked(handle()))))
   }
   return withTurns(call, write)
 }
@@ -278,7 +283,7 @@ function record(route: Route, call: Call, result: unknown) {
   recordEvent(store, actor, { ...details, org_id: details.org_id ?? call.change?.orgId }, now)
 }
 
-function sessionOf(store: Store, token: string, now: Date): Pick<Call, 'user' | 'operator'> | null {
+function sessionOf(store: Store, token: string, now: Date): Pick<Call, 'user' | 'operator' | 'session'> | null {
   const session = findSession(store, hashToken(token))
   if (!session) return null
   if (hasRunOut(session, now)) {
@@ -289,10 +294,10 @@ function sessionOf(store: Store, token: string, now: Date): Pick<Call, 'user' | 
   const idleMs = now.getTime() - Date.parse(session.last_used_at)
   if (idleMs > 3600_000) writeIfRoom(() => store.put(sessions, { ...session, last_used_at: now.toISOString() }))
   const user = store.get(users, session.user_id) ?? null
-  if (!user || !session.operator_id) return { user }
+  if (!user || !session.operator_id) return { user, session }
   // Taking the rights from an operator ends what they do as others, too.
   const operator = store.get(users, session.operator_id)
-  return operator?.is_super_admin ? { user: { ...user, is_super_admin: false }, operator } : null
+  return operator?.is_super_admin ? { user: { ...user, is_super_admin: false }, operator, session } : null
 }
 
 function enveloped(result: unknown) {

@@ -6,10 +6,10 @@ import { uploads } from './files'
 import { practice } from './testing'
 import { forgetDeletions } from './undo'
 
-asyncRoute('POST', '/test-files', 'self', ({ files, request, store, user }) =>
-  files.receive(request, 2000, ({ fields, file }) => {
+asyncRoute('POST', '/test-files', 'self', (call) =>
+  call.files.receive(call, 2000, ({ fields, file }) => {
     if (fields.refuse) return null
-    return files.keep(store, file!, { org_id: fields.org_id!, uploaded_by: user!.id })
+    return call.files.keep(call.store, file!, { org_id: fields.org_id!, uploaded_by: call.user!.id })
   }),
 )
 
@@ -77,7 +77,7 @@ test('bytes go when their removal is committed, and what a kill cut off goes at 
   expect(removeAndFail).toThrow('refused')
 
   const request = new Request('http://x', { method: 'POST', body: form(10) })
-  await server.files.receive(request, 2000, ({ file }) => {
+  await server.files.receive({ request, store, user: null }, 2000, ({ file }) => {
     const isThere = () => [file, upload].map((one) => existsSync(server.files.pathOf(one)))
     expect(isThere()).toEqual([true, true])
     server.files.clearIncoming()

@@ -7,6 +7,7 @@ import { pipeline } from 'node:stream/promises'
 import busboy from 'busboy'
 import { PLATFORM_ORG_ID } from './accounts'
 import { Refusal } from './errors'
+import { type Arriving, refuseLockedOut } from './sessions'
 import { collection, type Row, type Store } from './store'
 
 /** A stored file. Its `id` is the storage path that records keep: a key of this table, never joined to a folder. */
@@ -81,7 +82,8 @@ export class Files {
    * Reads a multipart form. Its file goes to disk while it arrives, since a minute of phone video can be 400 MB,
    * and is gone again after `use` unless that has kept it.
    */
-  async receive<T>(request: Request, maxBytes: number, use: (form: ReceivedForm) => Promise<T> | T): Promise<T> {
+  async receive<T>(call: Arriving, maxBytes: number, use: (form: ReceivedForm) => Promise<T> | T): Promise<T> {
+    const { request } = call
     const megabytes = Math.floor(maxBytes / 1024 / 1024)
     const tooLarge = () => new Refusal(413, `This file is too large. At most ${megabytes} MB can be uploaded.`)
     if (Number(request.headers.get('content-length') ?? 0) > maxBytes + 64 * 1024) throw tooLarge()
@@ -113,6 +115,7 @@ export class Files {
         throw new Refusal(400, 'The form cannot be read.')
       }
       await written
+      refuseLockedOut(call)
       if (form.file && form.file.size > maxBytes) throw tooLarge()
       return await use(form)
     } finally {

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto'
-import { type Session, sessions } from './accounts'
+import { type Session, sessions, users } from './accounts'
+import type { Call } from './app'
 import { forEachStore } from './cache'
-import { writeIfRoom } from './errors'
+import { forbidden, notSignedIn, writeIfRoom } from './errors'
 import { job } from './jobs'
 import { devices } from './push'
 import type { Store } from './store'
@@ -52,5 +53,21 @@ export function endOtherSessions(store: Store, user_id: string, kept?: Session) 
   // Devices of earlier versions don't tell their session.
   for (const { id, session_id } of store.list(devices, { user_id })) {
     if (!session_id || session_id !== kept?.id) store.remove(devices, id)
+  }
+}
+
+/** A request whose body is still on its way. */
+export type Arriving = Pick<Call, 'request' | 'store' | 'user' | 'operator' | 'session'>
+
+/**
+ * Refuses whoever has been locked out since their request began: its body may take an hour to arrive. Who has signed out
+ * meanwhile is let through, since that may have been their last save.
+ */
+export function refuseLockedOut({ store, user, operator, session }: Omit<Arriving, 'request'>) {
+  for (const before of [user, operator]) {
+    const now = before && store.get(users, before.id)
+    const isReplaced = before && before.password_hash !== now?.password_hash
+    if (isReplaced && session && !findSession(store, session.token_hash)) throw notSignedIn()
+    if (before?.is_super_admin && !now?.is_super_admin) throw forbidden()
   }
 }

@@ -61,7 +61,6 @@ export class Sweep {
       store,
       files: server.files,
       user,
-      token: null,
       remoteAddress: '',
       request: this.requests.get(route.method) as Request,
       now: new Date(),

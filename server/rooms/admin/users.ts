@@ -3,10 +3,10 @@ import { matchesSearch } from '@/lib/base/search'
 import { organizations, users } from '../../accounts'
 import { aiCalls } from '../../ai'
 import { monthStart } from '../../ai/log'
-import { asyncRoute, type Call, hashToken, Reply, route } from '../../app'
+import { asyncRoute, type Call, Reply, route } from '../../app'
 import { forbidden, notFound } from '../../errors'
 import { hashPassword } from '../../passwords'
-import { endOtherSessions, findSession } from '../../sessions'
+import { endOtherSessions, refuseLockedOut } from '../../sessions'
 import { pageAsked } from './lists'
 import { temporaryPassword } from './passwords'
 import { allUsers, type Login, lastActivity, membershipsByUser } from './people'
@@ -74,7 +74,7 @@ route('PATCH', '/admin/users/:id', 'operator', (call) => {
 })
 
 asyncRoute('POST', '/admin/users/:id/reset-password', 'operator', async (call) => {
-  const { store, token } = call
+  const { store, session } = call
   const user = userAsked(call)
   if (user.is_super_admin && user.id !== call.user!.id) {
     throw forbidden('The password of another platform owner cannot be reset.')
@@ -83,9 +83,10 @@ asyncRoute('POST', '/admin/users/:id/reset-password', 'operator', async (call) =
   const { password: temp_password = temporaryPassword() } = z.object({ password }).parse(call.body)
   const password_hash = await hashPassword(temp_password)
   store.transaction(() => {
+    refuseLockedOut(call)
     // Whoever makes their own passes it on to nobody.
     store.update(users, user.id, { password_hash, has_one_time_password: user.id !== call.user!.id })
-    endOtherSessions(store, user.id, findSession(store, hashToken(token!)))
+    endOtherSessions(store, user.id, session)
   })
   call.event = eventAbout(user.id, 'reset-password')
   return { temp_password }

@@ -116,7 +116,7 @@ asyncRoute('POST', '/ai/assistant/threads/:id/send', 'member', async (call) => {
 
 asyncRoute('POST', '/ai/assistant/threads/:id/voice', 'member', async (call) => {
   const thread = threadOf(call)
-  return call.files.receive(call.request, MAX_RECORDING_BYTES, async ({ file }): Promise<AssistantReply> => {
+  return call.files.receive(call, MAX_RECORDING_BYTES, async ({ file }): Promise<AssistantReply> => {
     if (!file) throw invalid('audio', 'There is no recording.')
     const bytes = await readFile(call.files.pathOf(file))
     const transcript = await transcribe(call, { bytes, name: file.name, type: file.type }, thread.org_id)

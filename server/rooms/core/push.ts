@@ -3,11 +3,10 @@ import { z } from 'zod'
 import { isTimeZone } from '@/lib/base/timeZones'
 import { signedIn } from '../../access'
 import { sessions } from '../../accounts'
-import { asyncRoute, hashToken, route } from '../../app'
+import { asyncRoute, route } from '../../app'
 import { isOutsideUrl } from '../../edge/outside'
 import { conflict, forbidden, notFound } from '../../errors'
 import { type Device, devices, pushSettings, send, settingsOf } from '../../push'
-import { findSession } from '../../sessions'
 import { timeZoneOf } from '../home/coachSettings'
 
 const registration = z.object({
@@ -38,7 +37,7 @@ route('POST', '/push/devices', 'self', (call) => {
   // The browser is the operator's: it would go on getting the notices of the member whose account they look at.
   if (call.operator) throw forbidden('This device belongs to the operator.')
   const { at_start, ...sent } = registration.parse(call.body)
-  const session = findSession(call.store, hashToken(call.token!))
+  const { session } = call
   if (session?.is_silent) {
     if (at_start) return null
     call.store.update(sessions, session.id, { is_silent: false })

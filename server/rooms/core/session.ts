@@ -6,7 +6,7 @@ import { asyncRoute, hashToken, Reply, route } from '../../app'
 import { recordEvent } from '../../auditLog'
 import { conflict, invalid, notSignedIn, Refusal, writeIfRoom } from '../../errors'
 import { hashPassword, isPassword } from '../../passwords'
-import { addSession, endOtherSessions, endSession, findSession } from '../../sessions'
+import { addSession, endOtherSessions, endSession } from '../../sessions'
 import type { Store } from '../../store'
 import { type AccountFile, openWorkspace } from '../../workspaces'
 import { acceptInvitation, joining } from '../settings/invitations'
@@ -58,7 +58,9 @@ asyncRoute('POST', '/login', 'anyone', async ({ store, body, remoteAddress, now 
   const succeeded = beginSignIn(store, email, remoteAddress, now)
   const user = store.first(users, { email })
   const right = await isPassword(parsed.data?.password ?? '', user?.password_hash, remoteAddress)
-  if (!user || !right) throw new Refusal(401, 'Invalid email or password.')
+  // It may have been replaced while it was checked.
+  const isCurrent = user && store.get(users, user.id)?.password_hash === user.password_hash
+  if (!right || !isCurrent) throw new Refusal(401, 'Invalid email or password.')
   succeeded()
   const event = { action: 'auth.sign-in', entity_type: 'users', entity_id: user.id }
   writeIfRoom(() => recordEvent(store, { user }, event, now))
@@ -90,8 +92,7 @@ asyncRoute('POST', '/register', 'anyone', async ({ store, body, remoteAddress, n
   return { user: publicUser(user) }
 })
 
-route('POST', '/logout', 'self', ({ store, token }) => {
-  const session = token && findSession(store, hashToken(token))
+route('POST', '/logout', 'self', ({ store, session }) => {
   if (session) endSession(store, session)
   return new Reply(null)
 })
@@ -106,10 +107,9 @@ route('GET', '/me', ({ user, operator }) => {
 const CORRECTED_MS = 10 * 60_000
 
 asyncRoute('PUT', '/me/password', 'self', async (call) => {
-  const { store, token, operator, remoteAddress, now } = call
+  const { store, session, operator, remoteAddress, now } = call
   const { password } = z.object({ password: newPassword }).parse(call.body)
   const user = signedIn(call)
-  const session = token ? findSession(store, hashToken(token)) : undefined
   const { password_chosen: last, has_one_time_password } = user
   const isCorrected = last && last.session_id === session?.id && now.getTime() - Date.parse(last.at) < CORRECTED_MS
   if (operator || !(has_one_time_password || isCorrected)) {

@@ -130,6 +130,6 @@ export const takeBackBrokenOff = asyncJob<ImportRow>({
 
 /** Whoever confirmed the import may have left the team since, or lost the right to delete what it has made. */
 const asOwner = ({ store, files, now }: JobContext, { org_id }: ImportRow): Call => ({
-  ...{ store, files, now, user: ownerOf(store, org_id), token: null, remoteAddress: '', origin: '' },
+  ...{ store, files, now, user: ownerOf(store, org_id), remoteAddress: '', origin: '' },
   ...{ params: {}, query: {}, body: {}, undeclared: new Set(), request: new Request('http://within') },
 })

@@ -39,7 +39,7 @@ const presentShort = ({
 }: Omit<ImportRow, 'mapping' | 'preview' | 'result'>) => job
 
 asyncRoute('POST', '/imports', 'can_manage_clients', (call) =>
-  call.files.receive(call.request, MAX_IMPORT_FILE_MB * 1024 * 1024, ({ fields, lists, file }) => {
+  call.files.receive(call, MAX_IMPORT_FILE_MB * 1024 * 1024, ({ fields, lists, file }) => {
     const org_id = String(fields.org_id ?? '')
     memberOf(call, org_id)
     if (!file) throw invalid('file', 'Choose a file to upload.')

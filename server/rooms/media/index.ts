@@ -11,7 +11,7 @@ const MAX_UPLOAD_BYTES = 500 * 1024 * 1024
 const LONGEST_LINK_MINUTES = 24 * 60
 
 asyncRoute('POST', '/media/upload', 'member', (call) =>
-  call.files.receive(call.request, MAX_UPLOAD_BYTES, ({ fields, file }): MediaUpload => {
+  call.files.receive(call, MAX_UPLOAD_BYTES, ({ fields, file }): MediaUpload => {
     if (!file) throw invalid('file', 'Please choose a file.')
     const orgId = fields.organization_id || defaultOrganisation(call)
     memberOf(call, orgId)

@@ -116,7 +116,7 @@ route('POST', '/organizations/:orgId/branding-settings/reset', 'admin', (call) =
 
 asyncRoute('POST', '/organizations/:orgId/branding-settings/asset', 'admin', async (call) => {
   const orgId = brandedOrg(call)
-  return call.files.receive(call.request, MAX_BRAND_PICTURE_MB * 1024 * 1024, async ({ fields, file }) => {
+  return call.files.receive(call, MAX_BRAND_PICTURE_MB * 1024 * 1024, async ({ fields, file }) => {
     const { kind } = z.object({ kind: z.enum(['logo', 'favicon']) }).parse(fields)
     const found = file && (await imageKind(call.files.pathOf(file)))
     if (!found || !['png', 'jpg', 'webp'].includes(found.extension)) {

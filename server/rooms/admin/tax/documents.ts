@@ -3,14 +3,17 @@ import { piecesOf } from '../../../body'
 import { invalid } from '../../../errors'
 import { imageKindOf } from '../../../images'
 import { decryptBytes, encryptBytes } from '../../../secrets'
+import { refuseLockedOut } from '../../../sessions'
 import { signedForms } from './records'
 
 const MAX_BYTES = 5 * 1024 * 1024
 
 /** The parts of a form with a file. It stays in memory, since nothing unencrypted may reach the data folder. */
-export async function readUpload({ request }: Call): Promise<{ file: Uint8Array; fields: FormData }> {
+export async function readUpload(call: Call): Promise<{ file: Uint8Array; fields: FormData }> {
+  const { request } = call
   const pieces: Uint8Array[] = []
   for await (const piece of piecesOf(request, MAX_BYTES)) pieces.push(piece)
+  refuseLockedOut(call)
   const headers = { 'content-type': request.headers.get('content-type') ?? '' }
   const fields = await new Response(Buffer.concat(pieces), { headers }).formData().catch(() => null)
   const file = fields?.get('file')

@@ -85,7 +85,7 @@ asyncRoute('POST', '/onboard/:token/avatar', 'anyone', async (call) => {
   const { store, files } = call
   // Before a stranger's upload is read at all.
   invitedClient(call)
-  return files.receive(call.request, MAX_AVATAR_BYTES, async ({ file }) => {
+  return files.receive(call, MAX_AVATAR_BYTES, async ({ file }) => {
     const kind = file?.field === 'photo' ? await imageKind(files.pathOf(file)) : undefined
     if (!file || !kind) throw invalid('photo', 'Please choose a PNG, JPEG, WebP or GIF picture.')
     const picture = Object.assign(file, { name: `photo.${kind.extension}`, type: kind.type })

@@ -38,7 +38,7 @@ type Piece = z.output<typeof pieceFields>
 /** Takes one piece of a video. The first starts afresh; the last makes the video the stored copy of its link. */
 export function receivePiece(call: Call, link: VideoLink) {
   // The reader of forms calls a file too large that fills its limit exactly.
-  return call.files.receive(call.request, VIDEO_PIECE_BYTES + 1, async ({ fields, file }) => {
+  return call.files.receive(call, VIDEO_PIECE_BYTES + 1, async ({ fields, file }) => {
     const piece = pieceFields.parse(fields)
     const isLast = piece.chunk === piece.chunks - 1
     if (!file || piece.chunk >= piece.chunks) throw invalid('video', 'Λείπει το βίντεο.')

@@ -17,7 +17,7 @@ const showPhoto = (store: Store, recipeId: string, image_url: string) =>
 
 asyncRoute('POST', '/recipes/:id/image', 'can_edit_nutrition', (call) => {
   const recipe = reachable(call, recipes, call.params.id!)
-  return call.files.receive(call.request, MAX_PHOTO_BYTES, async ({ fields, file }) => {
+  return call.files.receive(call, MAX_PHOTO_BYTES, async ({ fields, file }) => {
     // Judged by what it holds: other kinds, such as HEIC, would be stored and then seen by few.
     const isPhoto = file?.field === 'image' && (await imageKind(call.files.pathOf(file)))
     if (!file || !isPhoto) throw invalid('image', 'Please choose a JPEG, PNG, WebP or GIF picture.')
