@@ -17,9 +17,22 @@ export function withoutLabel(written: string): { name: string; group?: string } 
   return { name: written.replace(GROUP, '').replace(BULLET, ''), ...(group && { group }) }
 }
 
-/** Beside "A1" and "A2" the letter of "B Lateral raise" is a label too. */
-export const withoutLetters = <Line extends { name: string; group?: string }>(lines: Line[]): Line[] =>
-  lines.some(({ group }) => group) ? lines.map((line) => ({ ...line, name: line.name.replace(LETTER, '') })) : lines
+const LETTER_IN_ORDER = /^[A-ZΑ-Ω]\s+(?![Ss]tance)/
+
+/** "A Back squat", "B Leg curl" and so on. An "A skip" and a "B skip" are two exercises. */
+function areLabelled(names: string[]) {
+  const first = names[0]?.charCodeAt(0) ?? 0
+  const isNext = (name: string, at: number) => LETTER_IN_ORDER.test(name) && name.charCodeAt(0) === first + at
+  const bare = new Set(names.map((name) => normalizeSearchText(name.replace(LETTER_IN_ORDER, ''))))
+  return names.length > 1 && /^[AΑ]/.test(names[0]!) && names.every(isNext) && bare.size === names.length
+}
+
+/** Beside "A1" and "A2" the letter of "B Lateral raise" is a label too, and so are those of a whole workout in order. */
+export function withoutLetters<Line extends { name: string; group?: string }>(lines: Line[]): Line[] {
+  const letter = areLabelled(lines.map(({ name }) => name)) ? LETTER_IN_ORDER : LETTER
+  if (letter === LETTER && !lines.some(({ group }) => group)) return lines
+  return lines.map((line) => ({ ...line, name: line.name.replace(letter, '') }))
+}
 
 const pattern = (text: string) => new RegExp(text, 'iu')
 

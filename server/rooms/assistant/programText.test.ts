@@ -145,6 +145,24 @@ test.each([
   expect([workouts.map(({ name }) => name), unclear]).toEqual([names, []])
 })
 
+test.each([
+  ['A Back squat, B Romanian deadlift, C Leg curl', 'Back squat, Romanian deadlift, Leg curl'],
+  ['Α Καθίσματα, Β Άρσεις', 'Καθίσματα, Άρσεις'],
+  [
+    'A Dip, B Row, C Fly, D Curl, E Lunge, F Press, G Plank, H Swing, I Squat',
+    'Dip, Row, Fly, Curl, Lunge, Press, Plank, Swing, Squat',
+  ],
+  ['A skip, B skip, C bound', 'A skip, B skip, C bound'],
+  ['A Row, C Curl', 'A Row, C Curl'],
+  ['B Row, C Curl', 'B Row, C Curl'],
+  ['A Row, A-frame hold', 'A Row, A-frame hold'],
+  ['A march', 'A march'],
+])('the letters before the exercises of a workout: %s', (written, names) => {
+  const lines = written.split(', ').map((name) => `${name} 3x8`)
+  const [workout] = readProgramText(`Day 1\n${lines.join('\n')}`).workouts
+  expect(workout!.exercises.map(({ name }) => name).join(', ')).toBe(names)
+})
+
 test('columns that were copied with spaces are told by their heading', () => {
   const { workouts, unclear } = readProgramText('Exercise Sets Reps Rest\nBack Squat 4 8 90s\nPlank 3 45s 30s')
   expect(workouts[0]!.exercises).toMatchObject([

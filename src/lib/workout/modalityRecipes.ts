@@ -185,6 +185,29 @@ export function createExerciseRow(
   }
 }
 
+/** What stays together: a value with its metric, and both with being shown or hidden. */
+const PRESCRIBED = [
+  ['setsCount'],
+  ['metric1Type', 'metric1Value'],
+  ['metric2Type', 'metric2Value', 'hiddenMetric2'],
+  ['metric3Type', 'metric3Value', 'hiddenMetric3'],
+  ['restTime', 'hiddenRest'],
+] as const satisfies (keyof ExerciseRow)[][]
+
+/** The recipe for what a slot lacked before it got an exercise: what was filled in there stays. */
+function recipeForRest(recipe: Partial<ExerciseRow>, slot: ExerciseRow, settings: Settings): Partial<ExerciseRow> {
+  // Imports make their lines without a recipe: all that stands in them was filled in.
+  const made = slot.recipe
+    ? recipeRowFields(resolveModalityRecipe(slot.recipe, settings), slot.recipe)
+    : newExerciseRow()
+  const own = PRESCRIBED.filter((fields) => fields.some((field) => slot[field] && slot[field] !== made[field])).flat()
+  const filledIn: Partial<ExerciseRow> = Object.fromEntries(own.map((field) => [field, slot[field]]))
+  // A run over 5 km is asked for its time beside, and not for a second distance.
+  const isTwice = filledIn.metric1Type !== undefined && filledIn.metric1Type === recipe.metric2Type
+  const other = isTwice && { metric2Type: recipe.metric1Type, metric2Value: recipe.metric1Value }
+  return { ...recipe, ...other, ...filledIn }
+}
+
 /**
  * What changes in a row when the coach chooses another exercise. Within one modality the prescription stays; another
  * modality starts from its own recipe. In a superset the number of sets belongs to the group and is kept.
@@ -198,7 +221,8 @@ export function replaceRowExercise(
   const oldKey = row.exerciseId ? (row.recipe ?? recipeKeyForExercise(row.exercise, isCardioWorkout)) : null
   const key = recipeKeyForExercise(exercise, isCardioWorkout)
   if (key === oldKey) return change
-  const fields = recipeRowFields(resolveModalityRecipe(key, settings), key)
+  const recipe = recipeRowFields(resolveModalityRecipe(key, settings), key)
+  const fields = row.exerciseId ? recipe : recipeForRest(recipe, row, settings)
   if (inSuperset) delete fields.setsCount
   return { ...change, ...fields }
 }

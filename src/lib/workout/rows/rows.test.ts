@@ -8,6 +8,7 @@ import { row, section, single, superset } from '../fixtures'
 import { setMetricOptions } from '../metrics'
 import { createExerciseRow, MODALITY_KEYS, replaceRowExercise } from '../modalityRecipes'
 import { exercisePrescriptionParts, prescriptionLine, timedPrescriptionParts } from '../prescription'
+import type { ExerciseRow } from '../records'
 import { appendUnitToNumber, normalizeRestInput, parseDurationValue, splitRestValue } from '../restText'
 import { fillDownRowField, rowFieldVisibility, showsMetric2 } from './rowFields'
 
@@ -65,6 +66,46 @@ test('another exercise keeps the prescription within a modality and restarts it 
   expect(stretch).toMatchObject({ metric1Type: 'time', metric1Value: '', setsCount: undefined })
   const inSuperset = replaceRowExercise(squat, exercise('stretch', 'Mobility'), { ...context(), inSuperset: true })
   expect({ ...squat, ...inSuperset }.setsCount).toBe(5)
+})
+
+describe('the first exercise of a slot', () => {
+  const settings = { workoutDefaultSets: 4, workoutDefaultRepsValue: '10', workoutDefaultRestTime: '90 sec' }
+  const shown = (row: ExerciseRow) => {
+    const { showMetric2, showMetric3, showRest } = rowFieldVisibility(row, showsMetric2(row, settings, false))
+    const metrics = [
+      [row.metric1Type, row.metric1Value],
+      showMetric2 && [row.metric2Type, row.metric2Value],
+      showMetric3 && [row.metric3Type, row.metric3Value],
+    ]
+    return [row.setsCount, ...metrics.flatMap((one) => (one ? one.join(' ').trim() : [])), showRest && row.restTime]
+  }
+  const chosen = (slot: ExerciseRow, modality: string, inSuperset = false) =>
+    shown({ ...slot, ...replaceRowExercise(slot, exercise('x', modality), { ...context(settings), inSuperset }) })
+
+  test('brings its recipe into a slot that is as it was made', () => {
+    const slot = createExerciseRow(null, context(settings))
+    expect(chosen(slot, 'Strength')).toEqual([4, 'reps 10', 'rir', '90 sec'])
+    expect(chosen(slot, 'Mobility')).toEqual([4, 'time', false])
+    expect(chosen(slot, 'Cardio')).toEqual([undefined, 'time', 'distance', ''])
+  })
+
+  test.each<[filledIn: Partial<ExerciseRow>, modality: string, shown: unknown[]]>([
+    [{ setsCount: 5, metric1Value: '8-12' }, 'Strength', [5, 'reps 8-12', 'rir', '90 sec']],
+    [{ setsCount: 5, metric1Value: '14', metric2Value: '3' }, 'Mobility', [5, 'reps 14', 'rir 3', false]],
+    [{ metric1Type: 'time', metric1Value: '45 sec', restTime: '1 min' }, 'Core', [4, 'time 45 sec', '1 min']],
+    [{ metric3Type: 'load', metric3Value: '60 kg' }, 'Core', [4, 'reps', 'load 60 kg', '90 sec']],
+    [{ metric1Type: 'distance', metric1Value: '5 km' }, 'Cardio', [undefined, 'distance 5 km', 'time', '']],
+    [{ setsCount: 5, hiddenMetric2: true }, 'Strength', [5, 'reps 10', '90 sec']],
+  ])('leaves what was filled in: %j, then %s', (filledIn, modality, expected) => {
+    expect(chosen({ ...createExerciseRow(null, context(settings)), ...filledIn }, modality)).toEqual(expected)
+  })
+
+  test('leaves all that stands in a line of an import, and the sets of a superset', () => {
+    const line = row('a', { exerciseId: '', setsCount: 4, metric1Value: '10', metric2Value: '3', restTime: '2 min' })
+    expect(chosen(line, 'Strength')).toEqual([4, 'reps 10', 'rir 3', '2 min'])
+    expect(chosen(line, 'Cardio')).toEqual([4, 'reps 10', 'rir 3', '2 min'])
+    expect(chosen({ ...line, setsCount: 2, metric1Value: '' }, 'Cardio', true)).toEqual([2, 'time', 'rir 3', '2 min'])
+  })
 })
 
 test.each([
