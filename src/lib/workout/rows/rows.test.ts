@@ -71,7 +71,7 @@ test('another exercise keeps the prescription within a modality and restarts it 
 describe('the first exercise of a slot', () => {
   const settings = { workoutDefaultSets: 4, workoutDefaultRepsValue: '10', workoutDefaultRestTime: '90 sec' }
   const shown = (row: ExerciseRow) => {
-    const { showMetric2, showMetric3, showRest } = rowFieldVisibility(row, showsMetric2(row, settings, false))
+    const { showMetric2, showMetric3, showRest } = rowFieldVisibility(row, true)
     const metrics = [
       [row.metric1Type, row.metric1Value],
       showMetric2 && [row.metric2Type, row.metric2Value],
