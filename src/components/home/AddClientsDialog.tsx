@@ -4,6 +4,7 @@ import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { DialogTitle } from '@/components/ui/Dialog'
 import { FormDialog } from '@/components/ui/FormDialog'
+import type { KeptForm } from '@/hooks/editing/keptForm'
 import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import { useCreateClients } from '@/hooks/home/addClients/useCreateClients'
 import { toast } from '@/hooks/toast'
@@ -28,6 +29,16 @@ const sameText = (a: string | null | undefined, b: string) =>
   b.trim() !== '' && a?.trim().toLowerCase() === b.trim().toLowerCase()
 
 const blankInput = () => ({ isBulk: false, draft: newClientDraft(), sendInvite: true, table: newBulkTable() })
+
+type Input = ReturnType<typeof blankInput>
+
+/** In the browser's storage sets are lists. */
+function withGroupIds({ draft, table, ...input }: Input, convert: (ids: ReadonlySet<string>) => unknown) {
+  const { common, rows } = table
+  const converted = (one: ClientDraft) => ({ ...one, selectedGroupIds: convert(one.selectedGroupIds) })
+  const groupIds = convert(common.groupIds)
+  return { ...input, draft: converted(draft), table: { common: { ...common, groupIds }, rows: rows.map(converted) } }
+}
 
 interface CreatedClient {
   id: string
@@ -58,6 +69,13 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
   const sameEmail = others.find((client) => sameText(client.email, draft.email))
   const named = table.rows.filter((row) => row.fullName.trim() !== '')
 
+  const form: KeptForm = {
+    subject: 'add-clients',
+    read: () => withGroupIds(input.values, (ids) => [...ids]),
+    // Earlier versions have left `{}` there.
+    restore: (typed) =>
+      input.change(withGroupIds(typed as Input, (ids) => new Set(Array.isArray(ids) ? ids : [])) as Input),
+  }
   function reset() {
     input.reset()
     forget()
@@ -112,7 +130,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
         </Button>
       }
       isDirty={hasInput}
-      keepsInput={{ ...input, reset }}
+      keepsInput={{ form, reset }}
       canSubmit={Boolean(orgId)}
       right="can_manage_clients"
       onSubmit={isBulk ? submitTable : submitOne}

@@ -1,4 +1,5 @@
 import { createContext, use, useLayoutEffect, useState } from 'react'
+import type { Storable } from '@/lib/core/browserStorage'
 import { useLatest } from '../useLatest'
 
 type Parts = Record<string, unknown>
@@ -60,7 +61,7 @@ export const OpenFormContext = createContext<OpenForm | null>(null)
  * `useState` for what somebody types into a dialog: `useFormValues` is made of it. The name is the value's own within
  * the dialog, and the value plain JSON.
  */
-export function useTypedState<Value>(name: string, start: Value | (() => Value)) {
+export function useTypedState<Value extends Storable<Value>>(name: string, start: Value | (() => Value)) {
   const [value, setValue] = useState(start)
   const form = use(OpenFormContext)
   const latest = useLatest(value)

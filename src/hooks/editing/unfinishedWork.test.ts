@@ -52,3 +52,18 @@ test('after an update, work that an earlier version left under another name come
   expect((await after().leftByAnyTab()).map(({ work }) => work)).toEqual(['typed before'])
   expect(await left()).toEqual([])
 })
+
+test('the type check refuses what would be lost, however deep it lies', async () => {
+  const rows = [{ since: new Date(), groups: { chosen: new Set(['runners']), byName: new Map([['Runners', 1]]) } }]
+  type Row = (typeof rows)[number]
+  // @ts-expect-error
+  type _Date = UnfinishedWork<Pick<Row, 'since'>[]>
+  // @ts-expect-error
+  type _Map = UnfinishedWork<{ rows?: Pick<Row['groups'], 'byName'>[] | null }>
+  // @ts-expect-error
+  const closed = new UnfinishedWork<typeof rows>('maria', 'groups')
+  closed.edited(() => rows)
+  closed.close()
+  const [found] = await new UnfinishedWork<unknown[]>('maria', 'groups').leftByAnyTab()
+  expect(found!.work).toEqual([{ since: expect.any(String), groups: { chosen: {}, byName: {} } }])
+})

@@ -1,5 +1,5 @@
 import { newId } from '@/lib/base/ids'
-import { readStored, readStoredJson, store, storedKeys } from '@/lib/core/browserStorage'
+import { readStored, readStoredJson, type Storable, store, storedKeys } from '@/lib/core/browserStorage'
 
 const PREFIX = 'unfinished:'
 /** A write of a 60-row workout takes about 8 ms, so it waits for a pause in the typing, but not for ever. */
@@ -20,7 +20,7 @@ export interface LeftWork<Work> {
  * editor writes under a key of its own. `sessionStorage` holds that key, so that a reloaded tab knows its own work, and
  * a lock on it tells other tabs that the work is still being edited.
  */
-export class UnfinishedWork<Work> {
+export class UnfinishedWork<Work extends Storable<Work>> {
   #group: string
   /** Also those of earlier versions. */
   #groups: string[]
@@ -106,7 +106,7 @@ export class UnfinishedWork<Work> {
 }
 
 /** The input of a dialog. It is about one organisation, and the next person at this browser has no business with it. */
-export const dialogWork = <Typed>(userId: string, orgId: string, ...subject: string[]) =>
+export const dialogWork = <Typed extends Storable<Typed>>(userId: string, orgId: string, ...subject: string[]) =>
   new UnfinishedWork<{ name: string; typed: Typed }>(userId, ['dialog', orgId, ...subject].join(':'))
 
 /** For signing out. */

@@ -1,4 +1,5 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react'
+import type { LostInStorage, Storable } from '@/lib/core/browserStorage'
 import { queryClient } from '@/lib/core/cache'
 import { useLatest } from '../useLatest'
 import type { KeptForm } from './keptForm'
@@ -37,5 +38,6 @@ export function useKeptInput<Values extends object>(name: string, blank: () => V
     read: () => Object.fromEntries(Object.entries(shown.current).filter(([, value]) => !isFile(value))),
     restore: (typed) => change(typed as Partial<Values>),
   }
-  return { values, change, reset, form }
+  // What only lives in memory may hold anything.
+  return { values, change, reset, form: form as Values extends Storable<Values> ? KeptForm : LostInStorage }
 }

@@ -3,6 +3,7 @@ import { type EditingRight, useRefusal, useViewOnly } from '@/hooks/core/useView
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
 import type { ApiError } from '@/lib/core/apiError'
+import type { Storable } from '@/lib/core/browserStorage'
 import { isChangedElsewhere, replaceTheirs } from '@/lib/core/changedElsewhere'
 import type { FailureWords } from '@/lib/core/failures'
 import { type Loaded, type RecordMemory, type RecordWrites, StoredRecord } from '@/lib/core/storedRecord'
@@ -45,16 +46,16 @@ interface Work<T> {
   record: RecordMemory<T>
 }
 
-export type RecordEditor<T> = ReturnType<typeof useRecordEditor<T>>
+export type RecordEditor<T extends Storable<T>> = ReturnType<typeof useRecordEditor<T>>
 
 /** What `RecordEditorDialogs` needs of any editor. */
-export type EditorPrompts = Pick<RecordEditor<unknown>, 'prompts' | 'isDirty' | 'flush'>
+export type EditorPrompts = Pick<RecordEditor<object>, 'prompts' | 'isDirty' | 'flush'>
 
 /**
  * Everything between an editor and its record: load, undo, save, status, unfinished work and "Changed elsewhere". The
  * value is plain JSON. Render `<RecordEditorDialogs editor={editor} />` with the editor.
  */
-export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
+export function useRecordEditor<T extends Storable<T>>(options: RecordEditorOptions<T>) {
   const { kind, autoSaveDelay, isSame = isSameValue, nameOf } = options
   const session = useSession(options)
   const { record, unfinished } = session
@@ -157,10 +158,10 @@ export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
   }
 }
 
-type Session<T> = ReturnType<typeof useSession<T>>
+type Session<T extends Storable<T>> = ReturnType<typeof useSession<T>>
 
 /** What lasts as long as one record is open. A new record that the host then names by its id stays the same one. */
-function useSession<T>({ kind, id, blank, variant = '' }: RecordEditorOptions<T>) {
+function useSession<T extends Storable<T>>({ kind, id, blank, variant = '' }: RecordEditorOptions<T>) {
   const userId = String(useAuth().user?.id)
   const orgId = useOrgId()
   const open = () => {
@@ -177,7 +178,7 @@ function useSession<T>({ kind, id, blank, variant = '' }: RecordEditorOptions<T>
 }
 
 /** `begin` gets the loaded record, or nothing for a new one. */
-function useLoad<T>(
+function useLoad<T extends Storable<T>>(
   session: Session<T>,
   load: (id: string) => Promise<Loaded<T>>,
   begin: (loaded?: Loaded<T>) => void,

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import type { Storable } from '@/lib/core/browserStorage'
 import { toast } from '../toast'
 import { useLatest } from '../useLatest'
 import { discardExpiredWork, discardLeftWork, type LeftWork, type UnfinishedWork } from './unfinishedWork'
@@ -22,7 +23,7 @@ export interface WorkOffer {
 const NONE: WorkOffer[] = []
 
 /** A part of `useRecordEditor`. A reloaded tab gets its own work back by itself; work of closed tabs is offered. */
-export function useUnfinishedWork<Work extends { name?: string }>(
+export function useUnfinishedWork<Work extends { name?: string } & Storable<Work>>(
   unfinished: UnfinishedWork<Work>,
   { isReady, ...handlers }: UnfinishedWorkSettings<Work>,
 ) {

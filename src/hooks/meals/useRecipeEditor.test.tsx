@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, screen, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import type { EditorPlan } from '@/lib/nutrition/editorPlan'
+import type { UndatedPlan } from '@/lib/nutrition/editorPlan'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
 import { migrate } from '../../../server/migrations'
 import { platformFoodId } from '../../../server/seed/food/platformFoods'
@@ -26,7 +26,7 @@ async function openRecipe(recipe: object) {
   const onSaved = vi.fn()
   const { result } = await renderHookWithServer(owner, () => useRecipeEditor(id, onSaved))
   await waitFor(() => expect(result.current.editor.id).toBe(id))
-  const change = (edit: (plan: EditorPlan) => Partial<EditorPlan>) =>
+  const change = (edit: (plan: UndatedPlan) => Partial<UndatedPlan>) =>
     act(() => result.current.editor.set((plan) => ({ ...plan, ...edit(plan) })))
   return { owner, id, stored, onSaved, change, save: () => act(() => result.current.save()) }
 }

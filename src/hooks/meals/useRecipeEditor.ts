@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
@@ -15,14 +16,14 @@ import {
 } from '@/lib/meals/recipeEditing'
 import { createRecipe, updateRecipe } from '@/lib/nutrition/api'
 import { recipesChanged, recipesQuery } from '@/lib/nutrition/cache'
-import type { EditorPlan } from '@/lib/nutrition/editorPlan'
+import { type EditorPlan, UNDATED, type UndatedPlan, withoutDates } from '@/lib/nutrition/editorPlan'
 import { collectPlanFoodIds } from '@/lib/nutrition/planConverters'
 import { recipeBody, recipeChanges } from '@/lib/nutrition/recipes'
 
 /** The editor of one recipe; without an id, of a new one. `onSaved` runs once it is stored. */
 export function useRecipeEditor(recipeId: string | null, onSaved: () => void) {
   const orgId = useOrgId()
-  const editor = useRecordEditor<EditorPlan>({
+  const editor = useRecordEditor<UndatedPlan>({
     kind: 'recipe',
     id: recipeId,
     right: 'can_edit_nutrition',
@@ -37,6 +38,9 @@ export function useRecipeEditor(recipeId: string | null, onSaved: () => void) {
     nameOf: ({ title }) => title,
     failed: recipeId ? 'Failed to update recipe' : 'Failed to save recipe',
   })
+
+  const plan = useMemo(() => ({ ...editor.value, ...UNDATED }), [editor.value])
+  const setPlan = (next: EditorPlan) => editor.set(withoutDates(next))
 
   /** True once everything is stored that stands in the editor. */
   async function save(): Promise<boolean> {
@@ -54,11 +58,11 @@ export function useRecipeEditor(recipeId: string | null, onSaved: () => void) {
     return true
   }
 
-  return { editor, save }
+  return { editor, plan, setPlan, save }
 }
 
 function recipeWrites(orgId: string) {
-  const linesOf = async (plan: EditorPlan) => {
+  const linesOf = async (plan: UndatedPlan) => {
     const foods = await loadFoods(orgId, collectPlanFoodIds(plan.days))
     return recipeLinesOfPlan(plan, new Map(foods.map((food) => [food.id, food])))
   }
@@ -74,5 +78,5 @@ function recipeWrites(orgId: string) {
       return updateRecipe(id, { ...changes, was: was && { name: was.name }, ...fields })
     },
     changed: () => recipesChanged(),
-  } satisfies RecordWrites<EditorPlan>
+  } satisfies RecordWrites<UndatedPlan>
 }

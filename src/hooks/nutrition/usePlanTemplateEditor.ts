@@ -11,7 +11,7 @@ import type { RecordWrites } from '@/lib/core/storedRecord'
 import { loadFoods } from '@/lib/foods/cache'
 import { createNutritionPlan, fetchNutritionPlan, updateNutritionPlan } from '@/lib/nutrition/api'
 import { nutritionPlansChanged } from '@/lib/nutrition/cache'
-import type { EditorPlan, MacrosPlan, OptionLabel } from '@/lib/nutrition/editorPlan'
+import { type EditorPlan, type MacrosPlan, type OptionLabel, UNDATED } from '@/lib/nutrition/editorPlan'
 import { collectPlanFoodIds } from '@/lib/nutrition/planConverters'
 import { type NutritionPlan, nutritionPlanBody, nutritionPlanChanges } from '@/lib/nutrition/plans'
 import {
@@ -142,9 +142,6 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
       : undefined,
   }
 }
-
-/** Nothing reads the dates of a plan that is being edited, and they would be lost in the browser's copy of it. */
-const UNDATED = { createdAt: new Date(0), updatedAt: new Date(0) }
 
 function refuse(reason: string) {
   toast.error(reason)

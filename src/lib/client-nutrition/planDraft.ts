@@ -1,4 +1,4 @@
-import { type EditorPlan, type MacrosPlan, newPlan } from '@/lib/nutrition/editorPlan'
+import { type EditorPlan, type MacrosPlan, newPlan, UNDATED } from '@/lib/nutrition/editorPlan'
 import type { Macros, MacrosPlanDay, NutritionPlanContent, PlanAttachment } from '@/lib/nutrition/planContent'
 import { type PlanFoodLookup, toEditorPlan, toStoredPlanDays } from '@/lib/nutrition/planConverters'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
@@ -84,9 +84,6 @@ export function restoredContent(earlier: NutritionPlanContent, current: Nutritio
   const since = (current?.days ?? []).filter((day) => day.strategyId && !days?.some(({ id }) => id === day.id))
   return days && since.length > 0 ? { ...earlier, days: [...days, ...since] } : earlier
 }
-
-/** Nothing reads the dates of a plan that is being edited, and they would make it another one with every render. */
-const UNDATED = { createdAt: new Date(0), updatedAt: new Date(0) }
 
 export const editorPlanOf = (plan: Pick<EditorPlan, 'id' | 'days'>, title: string): EditorPlan => ({
   ...plan,

@@ -41,6 +41,18 @@ export function readStoredJson<T>(key: string, place?: Place): T | undefined {
   }
 }
 
+/** What the type check says where JSON would make `{}` of a set or map, or a text of a date. */
+export type LostInStorage = 'A Set, Map or Date is lost in the browser’s storage'
+
+/** For `T extends Storable<T>`: what comes back from the browser's storage as it was. */
+export type Storable<Value> = {
+  [Key in keyof Value]: Value extends ReadonlySet<unknown> | ReadonlyMap<unknown, unknown> | Date
+    ? LostInStorage
+    : unknown extends Value[Key]
+      ? Value[Key]
+      : Storable<Value[Key]>
+}
+
 export function storedKeys(): string[] {
   try {
     return Object.keys(localStorage)

@@ -1,4 +1,4 @@
-import { type EditorPlan, newStructuredPlan } from '@/lib/nutrition/editorPlan'
+import { newStructuredPlan, type UndatedPlan, withoutDates } from '@/lib/nutrition/editorPlan'
 import { type PlanFoodLookup, recipeToPlan } from '@/lib/nutrition/planConverters'
 import { DEFAULT_MEAL_CATEGORY, recipeLinesOf } from '@/lib/nutrition/recipeDetails'
 import type { Recipe, RecipeToSave } from '@/lib/nutrition/recipes'
@@ -7,18 +7,15 @@ import type { Recipe, RecipeToSave } from '@/lib/nutrition/recipes'
  * A recipe is edited as a plan of one meal, whose title and metadata hold what else there is to say about it.
  */
 
-/** Nothing reads these dates, and they would be lost in the browser's copy of unfinished work. */
-const undated = (plan: EditorPlan): EditorPlan => ({ ...plan, createdAt: new Date(0), updatedAt: new Date(0) })
+export const newRecipePlan = (): UndatedPlan =>
+  withoutDates({ ...newStructuredPlan(''), metadata: { category: DEFAULT_MEAL_CATEGORY, tags: [], servings: 1 } })
 
-export const newRecipePlan = (): EditorPlan =>
-  undated({ ...newStructuredPlan(''), metadata: { category: DEFAULT_MEAL_CATEGORY, tags: [], servings: 1 } })
+export const planOfRecipe = (recipe: Recipe): UndatedPlan => withoutDates(recipeToPlan(recipe))
 
-export const planOfRecipe = (recipe: Recipe): EditorPlan => undated(recipeToPlan(recipe))
-
-const optionOf = ({ days }: EditorPlan) => days[0]?.mealBlocks[0]?.options[0]
+const optionOf = ({ days }: UndatedPlan) => days[0]?.mealBlocks[0]?.options[0]
 
 /** Why the recipe can't be saved yet. */
-export function recipeProblem(plan: EditorPlan): string | null {
+export function recipeProblem(plan: UndatedPlan): string | null {
   const { servings } = plan.metadata ?? {}
   if (!plan.days[0]?.mealBlocks[0]) return 'Please add at least one meal'
   if (!plan.title.trim()) return 'Please enter a recipe name'
@@ -28,7 +25,7 @@ export function recipeProblem(plan: EditorPlan): string | null {
 }
 
 /** Everything but the foods. What was emptied is null, so that it is emptied on the server too. */
-export const recipeFieldsOf = ({ title, metadata = {} }: EditorPlan): Omit<RecipeToSave, 'ingredients_json'> => ({
+export const recipeFieldsOf = ({ title, metadata = {} }: UndatedPlan): Omit<RecipeToSave, 'ingredients_json'> => ({
   name: title.trim(),
   category: metadata.category || DEFAULT_MEAL_CATEGORY,
   description: metadata.description?.trim() || null,
@@ -40,7 +37,7 @@ export const recipeFieldsOf = ({ title, metadata = {} }: EditorPlan): Omit<Recip
   image_url: metadata.imageUrl || null,
 })
 
-export const recipeLinesOfPlan = (plan: EditorPlan, foods: PlanFoodLookup) => {
+export const recipeLinesOfPlan = (plan: UndatedPlan, foods: PlanFoodLookup) => {
   const option = optionOf(plan)
   return option ? recipeLinesOf(option, foods) : []
 }

@@ -39,6 +39,17 @@ export interface EditorPlan<Day = EditorPlanDay> {
 
 export type MacrosPlan = EditorPlan<MacrosPlanDay>
 
+/**
+ * A plan while it is edited. Nothing reads its dates then: they would be lost in the browser's copy of unfinished work, and
+ * make it another plan with every render.
+ */
+export type UndatedPlan = Omit<EditorPlan, keyof typeof UNDATED>
+
+/** For what takes a plan with dates. */
+export const UNDATED = { createdAt: new Date(0), updatedAt: new Date(0) }
+
+export const withoutDates = ({ createdAt, updatedAt, ...plan }: EditorPlan): UndatedPlan => plan
+
 /** The marks by which a diet strategy knows its days. */
 export type StrategyMarkers = Pick<
   PlanContentDay,

@@ -6,6 +6,8 @@ import {
   newStructuredPlan,
   type PdfSource,
   type StructuredArtifact,
+  type UndatedPlan,
+  withoutDates,
 } from './editorPlan'
 import type { NutritionPlanContent, PlanType } from './planContent'
 import { type PlanFoodLookup, toEditorPlan, toStoredPlanDays } from './planConverters'
@@ -14,18 +16,17 @@ import { demoTextPlan } from './samplePlans'
 import { isEmptyWrittenPlan, type WrittenPlanContent, writtenContentOf } from './writtenPlan'
 
 type AnyPlan = EditorPlan | MacrosPlan
-type Dates = 'createdAt' | 'updatedAt'
 
 /** A plan template while it is edited: plain data, so without the dates and the status that follow from saving. */
 export interface TemplateDraft {
-  plan: Omit<EditorPlan, Dates | 'status'>
+  plan: Omit<UndatedPlan, 'status'>
   written: WrittenPlanContent
 }
 
 const NOTHING_WRITTEN: WrittenPlanContent = { textContent: '', attachments: [] }
 
 export function draftOf(plan: AnyPlan, written = NOTHING_WRITTEN): TemplateDraft {
-  const { createdAt, updatedAt, status, ...content } = plan as EditorPlan
+  const { status, ...content } = withoutDates(plan as EditorPlan)
   return { plan: content, written }
 }
 

@@ -22,7 +22,7 @@ const stay = (event: Event) => event.preventDefault()
 /** A recipe to write, on the canvas of the plan editor. */
 export const RecipeEditorDialog = resetOnClose(function RecipeEditor(props: RecipeEditorDialogProps) {
   const { open, onOpenChange, recipeId } = props
-  const { editor, save } = useRecipeEditor(recipeId, () => onOpenChange(false))
+  const { editor, plan, setPlan, save } = useRecipeEditor(recipeId, () => onOpenChange(false))
   useHeldLayout(open)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
@@ -44,8 +44,8 @@ export const RecipeEditorDialog = resetOnClose(function RecipeEditor(props: Reci
         </DialogClose>
         {!editor.isLoading && editor.loadError === undefined && (
           <StructuredPlanEditor
-            plan={editor.value}
-            onPlanChange={editor.set}
+            plan={plan}
+            onPlanChange={setPlan}
             onSave={() => void save()}
             isSaving={editor.status === 'saving'}
             singleItemMode
