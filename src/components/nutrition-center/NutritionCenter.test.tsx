@@ -76,7 +76,7 @@ test.each(READS)('a failed $pattern says so in its place, and comes back', async
   expect(screen.getByTestId('nc-across-weeks').dataset.weeks, 'what the coach chose stays').toBe('4')
 })
 
-test('after breakfast nothing is off target yet; the days in a row are counted with it', async () => {
+test('after breakfast nothing is off target yet, and the days in a row stand', async () => {
   const { owner, anna, store, orgId } = practiceWithFood(400)
   store.insert(targetVersions, {
     client_id: anna.id,
@@ -91,7 +91,7 @@ test('after breakfast nothing is off target yet; the days in a row are counted w
   const squareOf = (day: string) =>
     screen.getByTestId('nutrition-30-grid').querySelector<HTMLElement>(`[data-date="${day}"]`)!.dataset.status
   await waitFor(() => expect([squareOf(today), squareOf(shiftIsoDate(today, -1))]).toEqual(['open', 'hit']))
-  expect(screen.queryByTestId('nutrition-streak')).toBeNull()
+  expect(screen.getByTestId('nutrition-streak').textContent).toContain('13d streak')
   expect(screen.getByTestId(`nutrition-day-value-${today}`).className).toContain('text-muted-foreground')
 })
 

@@ -56,9 +56,10 @@ export function NutritionThirtyDays(props: NutritionThirtyDaysProps) {
     })
     const latestGoal = judged.findLast(({ goal }) => goal)?.goal
     const tolerance = resolveTolerancePct(latestGoal, deviationThreshold)
-    // A pause breaks no streak.
+    // A pause breaks no streak, and neither does breakfast.
     const asked = judged.filter(({ date, outcome }) => outcome === 'hit' || !wasPaused(date))
-    return { ...grid, days: judged, streak: hitStreak(asked, today), labels: goalOutcomeLabels(tolerance) }
+    const decided = asked.map((one) => (one.isOpen ? { ...one, outcome: 'nodata' as const } : one))
+    return { ...grid, days: judged, streak: hitStreak(decided, today), labels: goalOutcomeLabels(tolerance) }
   }, [dailyData, goalFor, wasPaused, deviationThreshold, end, today, weekStartsOn])
 
   const logged = days.filter(({ outcome }) => outcome !== 'nodata').length
