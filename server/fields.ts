@@ -38,6 +38,12 @@ export const link = z
 export const notStored = (...keys: string[]): Record<never, never> =>
   Object.fromEntries(keys.map((key) => [key, z.transform(() => undefined).optional()]))
 
+/**
+ * For a record inside a field, whose undeclared keys are dropped unseen: `z.object({ … } satisfies EveryKeyOf<SetLog>)` leads
+ * the type check here when the record gets another.
+ */
+export type EveryKeyOf<Inner> = Record<keyof Inner, z.ZodType>
+
 /** A record whose keys nobody knows beforehand, such as those of a food's nutrients. */
 export function keyed<Key extends z.core.$ZodRecordKey, Value extends z.ZodType>(most: number, key: Key, value: Value) {
   const fits = (found: object) => Object.keys(found).length <= most

@@ -9,6 +9,7 @@ import {
   strategyForDay,
 } from '@/lib/client-nutrition/strategies'
 import { mondayIndex } from '@/lib/client-training/activities/repeat'
+import { TARGET_KIND_LABELS } from '@/lib/goals/roadmap/texts'
 import type {
   DietStrategySpan,
   TargetChange,
@@ -80,7 +81,7 @@ const byTime = (a: TargetVersion, b: TargetVersion) =>
     ? a.created_at.localeCompare(b.created_at)
     : a.effective_date.localeCompare(b.effective_date)
 
-const KINDS: TargetKind[] = ['nutrition', 'steps', 'water', 'sleep', 'cardio']
+const KINDS = Object.keys(TARGET_KIND_LABELS) as TargetKind[]
 
 /** The diet strategy that holds each day from one to another, as far as there is one. */
 function strategiesByDay(rows: StrategyScheduleRow[], from: IsoDay, to: IsoDay): Map<IsoDay, DietStrategy> {

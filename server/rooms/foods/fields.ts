@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { MACRO_GROUPS, PREPARATION_STATES } from '@/lib/foods/records'
-import { keyed } from '../../fields'
+import { type FoodNutrientsPerGram, MACRO_GROUPS, PREPARATION_STATES, type ServingUnit } from '@/lib/foods/records'
+import { type EveryKeyOf, keyed } from '../../fields'
 
 /** Per gram of food. The most that a slip with the units could bring, and still a number that sums stay exact with. */
 const amount = z.number().min(0, 'Amounts can’t be negative.').max(1_000_000)
@@ -14,7 +14,7 @@ const nutrients = z.object({
   fatsPerG: amount.default(0),
   fiberPerG: amount.default(0),
   alcoholPerG: amount.optional(),
-})
+} satisfies EveryKeyOf<FoodNutrientsPerGram>)
 
 const servingUnits = z
   .array(
@@ -23,7 +23,7 @@ const servingUnits = z
       displayName: text.optional(),
       unitLabel: text.optional(),
       gramsPerUnit: amount.nullish(),
-    }),
+    } satisfies EveryKeyOf<ServingUnit>),
   )
   .max(100)
   // An import sends units whose weight it could not read: nothing can be counted in them.

@@ -9,6 +9,7 @@ import type { ClientRow } from '../../accounts'
 import type { Call } from '../../app'
 import { targetHistory } from '../../engines/days'
 import { invalid, Refusal } from '../../errors'
+import type { EveryKeyOf } from '../../fields'
 import { clientNutritionPlans, makeMainPlan } from '../client-nutrition'
 import { electMainPlan, makeMain } from '../client-training/mainPlan'
 import { endBefore } from '../client-training/plans'
@@ -47,7 +48,7 @@ export const phaseChangesSchema = z
       carbs: amount.optional(),
       fats: amount.optional(),
       fiber: amount,
-    }),
+    } satisfies EveryKeyOf<PhaseNutritionGoal>),
     steps: range,
     water: range,
     sleep: range,
@@ -59,7 +60,7 @@ export const phaseChangesSchema = z
       progression_basis: z.enum(['week', 'cycle']).default('week'),
     }),
     client_plan_id: id,
-  })
+  } satisfies EveryKeyOf<PhaseChanges>)
   .partial()
 
 /** Refuses changes that the caller may not make, and plans and programs that are not there for this client any more. */
@@ -134,7 +135,7 @@ export function stillInForce(call: Planner, client: ClientRow, phase: CoachingPh
   }
   const { nutrition_plan_id, program_template_id, client_plan_id } = changes
   const main = { client_id: client.id, is_main: true }
-  const stays: Partial<Record<keyof PhaseChanges, () => unknown>> = {
+  const stays: Record<Exclude<keyof PhaseChanges, 'run'>, () => unknown> = {
     nutrition_goal: () => isInForce('nutrition'),
     steps: () => isInForce('steps'),
     water: () => isInForce('water'),
@@ -144,7 +145,7 @@ export function stillInForce(call: Planner, client: ClientRow, phase: CoachingPh
     program_template_id: () => store.count(clientPlans, { ...main, source_program_template_id: program_template_id! }),
     client_plan_id: () => store.count(clientPlans, { ...main, id: client_plan_id! }),
   }
-  return (Object.keys(stays) as (keyof PhaseChanges)[]).filter((key) => changes[key] && stays[key]!())
+  return (Object.keys(stays) as (keyof typeof stays)[]).filter((key) => changes[key] && stays[key]())
 }
 
 /** On the phase's first day the plan and program that it names become the ones to follow. */

@@ -3,6 +3,7 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
 import { goalValuesOf } from '@/lib/client-nutrition/nutritionGoal'
 import { effectiveCoreVitals } from '@/lib/goals/coreVitals'
+import type { RangeKind } from '@/lib/goals/newPhase'
 import type { PhaseNutritionGoal } from '@/lib/goals/phaseChanges'
 import { plannedChangesOf } from '@/lib/goals/phases'
 import type { CardioTarget, TargetKind, TargetRange } from '@/lib/training-log/statistics'
@@ -22,12 +23,12 @@ import {
 
 /* The targets that a phase brings: versions in the client's history that begin with it, move with it and go with it. */
 
-const VITALS = { steps: 'sys-steps', water: 'sys-water', sleep: 'sys-sleep' } as const
-type VitalKind = keyof typeof VITALS
+const VITALS = { steps: 'sys-steps', water: 'sys-water', sleep: 'sys-sleep' } satisfies Record<RangeKind, string>
+const VITAL_KINDS = Object.keys(VITALS) as RangeKind[]
 
 /** Enters what the phase changes into the history of the client's targets, from its first day on. */
 export function scheduleTargets(call: Planner, client: ClientRow, phase: CoachingPhaseRow) {
-  const { nutrition_goal, steps, water, sleep, cardio } = plannedChangesOf(phase)
+  const { nutrition_goal, cardio, ...changes } = plannedChangesOf(phase)
   const enter = (kind: TargetKind, target: Omit<TargetSetting, 'kind' | 'source'>) =>
     setTarget(call, client, {
       kind,
@@ -36,9 +37,7 @@ export function scheduleTargets(call: Planner, client: ClientRow, phase: Coachin
       source: 'phase_activation',
       ...target,
     })
-  if (steps) enter('steps', { values: rangeOrNone(steps) })
-  if (water) enter('water', { values: rangeOrNone(water) })
-  if (sleep) enter('sleep', { values: rangeOrNone(sleep) })
+  for (const kind of VITAL_KINDS) if (changes[kind]) enter(kind, { values: rangeOrNone(changes[kind]) })
   if (cardio) enter('cardio', { values: Object.values(cardio).some((value) => value !== null) ? cardio : null })
   if (nutrition_goal) enter('nutrition', goalVersion(call, client, phase, nutrition_goal))
 }
@@ -115,9 +114,9 @@ export function followTargets({ store, now }: Planner, client_id: string, phase:
   const [inForce] = targetDays(targetsOf(store, client), today, today)
   const settings = settingsOf(store, client.org_id)
   const standing = standingTargets(client, settings)
-  const isBehind = (kind: VitalKind | 'cardio') =>
+  const isBehind = (kind: RangeKind | 'cardio') =>
     changes[kind] && (begins || !isDeepStrictEqual(inForce![kind], standing[kind]))
-  const kinds = (Object.keys(VITALS) as VitalKind[]).filter(isBehind)
+  const kinds = VITAL_KINDS.filter(isBehind)
   const record: Partial<ClientRow> = isBehind('cardio') ? cardioFields(inForce!.cardio ?? null) : {}
   if (kinds.length > 0) {
     const vitals = effectiveCoreVitals(client.core_vitals_json, settings.coreVitals)

@@ -2,12 +2,12 @@ import { z } from 'zod'
 import { clientLocalDate, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
 import { noteBesideUnseen } from '@/lib/training-log/logEntry'
 import { logTimestampForDay } from '@/lib/training-log/logTime'
-import type { SetLog, WorkoutLog } from '@/lib/training-log/records'
+import type { SetLog, SetLogInput, WorkoutLog } from '@/lib/training-log/records'
 import { clientOf, reachable, signedIn } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { conflict, invalid, notFound } from '../../errors'
-import { isoMoment, typedNumber } from '../../fields'
+import { type EveryKeyOf, isoMoment, typedNumber } from '../../fields'
 import { newRecordId } from '../../ids'
 import { doneAnew } from '../../undo'
 import { doneOrReopened } from '../client-training/layAnew'
@@ -47,7 +47,7 @@ const setFields = z.object({
   notes: z.string().max(10_000).nullable().default(null),
   changed: z.array(z.string().max(40)).max(30).optional(),
   seen_notes: z.array(z.string().max(10_000)).max(1000).optional(),
-})
+} satisfies EveryKeyOf<Omit<SetLogInput, 'workout_log_id' | 'exercise_name'>>)
 
 const completion = z.object({
   duration_minutes: whole,

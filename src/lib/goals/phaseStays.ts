@@ -3,6 +3,7 @@ import { formatInt } from '@/lib/base/formats'
 import { goalValuesOf } from '@/lib/client-nutrition/nutritionGoal'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { formatVitalRange } from './coreVitals'
+import type { RangeKind } from './newPhase'
 import type { PhaseChanges } from './phaseChanges'
 import { type CoachingPhase, plannedChangesOf } from './phases'
 import { cardioTargetSummary } from './targetTexts'
@@ -11,7 +12,7 @@ const MATERIAL: Partial<Record<keyof PhaseChanges, string>> = {
   nutrition_plan_id: 'its nutrition plan',
   program_template_id: 'its program',
   client_plan_id: 'its program',
-}
+} satisfies Record<Exclude<keyof PhaseChanges, RangeKind | 'nutrition_goal' | 'cardio' | 'run'>, string>
 
 /** "1,694 kcal, 12-15k steps and its program stay in force." Nothing where deleting the phase takes back all of it. */
 export function staysText(phase: CoachingPhase, basis: CarbDisplayBasis): string | null {
@@ -24,7 +25,7 @@ export function staysText(phase: CoachingPhase, basis: CarbDisplayBasis): string
     if (key === 'cardio') return cardioTargetSummary(cardio) ?? 'no cardio target'
     const vital = VITAL_DEFINITIONS.find((one) => one.key === `sys-${key}`)
     if (!vital) return MATERIAL[key]!
-    const { min, max } = changes[key as 'steps' | 'water' | 'sleep']!
+    const { min, max } = changes[key as RangeKind]!
     return min === null && max === null ? `no ${vital.label.toLowerCase()} target` : formatVitalRange(vital, min, max)
   }
   return sentence((phase.stays ?? []).map(textOf), 'in force')

@@ -54,9 +54,9 @@ export function targetWeekSpan(first: number, last: number): string {
 export const TARGET_KIND_LABELS: Record<TargetKind, string> = {
   nutrition: 'Calories target',
   steps: 'Steps target',
-  cardio: 'Cardio target',
   water: 'Water target',
   sleep: 'Sleep target',
+  cardio: 'Cardio target',
 }
 
 function targetValueText(kind: TargetKind, value: TargetValues[TargetKind] | null | undefined, tells: boolean) {
