@@ -105,6 +105,8 @@ test('a filtered list can be linked to; five clients get one message and become 
   await coach.getByLabel('Search clients').fill('')
   for (const name of ['Eleni Markou', 'Anna Keller', 'Ben Okafor', 'Clara Dumont']) await select(name)
   const bar = coach.getByRole('toolbar', { name: 'Selection' })
+  await coach.getByLabel('Search clients').fill('anna keller')
+  await expect(bar).toContainText('5 selected, 4 of them not shown')
   const download = coach.waitForEvent('download')
   await bar.getByRole('button', { name: 'Export CSV' }).click()
   const lines = (await readFile(await (await download).path(), 'utf8')).split('\n')

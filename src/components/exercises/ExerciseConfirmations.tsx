@@ -1,6 +1,6 @@
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { useExerciseChanges } from '@/hooks/exercises/useExerciseChanges'
-import { pluralize } from '@/lib/base/text'
+import { hiddenText, pluralize } from '@/lib/base/text'
 import type { MergedExercise } from '@/lib/exercises/records'
 
 interface ExerciseConfirmationsProps {
@@ -11,6 +11,7 @@ interface ExerciseConfirmationsProps {
     onOpenChange: (open: boolean) => void
   }
   selectedIds: ReadonlySet<string>
+  hiddenCount: number
   onSelectedDeleted: () => void
 }
 
@@ -19,6 +20,7 @@ export function ExerciseConfirmations({
   exercise,
   dialogState,
   selectedIds,
+  hiddenCount,
   onSelectedDeleted,
 }: ExerciseConfirmationsProps) {
   const { remove, removeMany, reset, canReset } = useExerciseChanges()
@@ -39,7 +41,7 @@ export function ExerciseConfirmations({
       <ConfirmDialog
         {...dialogState('bulk-delete')}
         title={`Delete ${pluralize(count, 'Exercise')}`}
-        description={`Are you sure you want to delete the ${count} selected ${exercises}? This action cannot be undone.`}
+        description={`Are you sure you want to delete the ${count} selected ${exercises}${hiddenCount > 0 ? `, ${hiddenText(count, hiddenCount)}` : ''}? This action cannot be undone.`}
         confirmLabel={removeMany.isPending ? 'Deleting…' : 'Delete'}
         destructive
         onConfirm={() => removeMany.mutateAsync([...selectedIds]).then(onSelectedDeleted)}

@@ -3,6 +3,10 @@ export function pluralize(count: number, word: string, plural = `${word}s`): str
   return `${count} ${count === 1 ? word : plural}`
 }
 
+/** What a selection says of those that a filter hides: "15 selected, 3 of them not shown". */
+export const hiddenText = (selected: number, hidden: number) =>
+  selected === 1 ? 'not shown' : `${hidden} of them not shown`
+
 export const capitalize = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
 
 /** "Pull-ups (wide)" as part of a key: "pull-ups-wide". */

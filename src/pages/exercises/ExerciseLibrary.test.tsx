@@ -112,6 +112,7 @@ test('the operator deletes what is ticked, also what a search hides', async () =
   await expectShown(['Squat'])
   await userEvent.click(screen.getByRole('button', { name: /Delete Selected/ }))
   const question = await screen.findByRole('alertdialog', { name: 'Delete 1 Exercise' })
+  expect(question.textContent).toContain('the 1 selected exercise, not shown?')
   await userEvent.click(within(question).getByRole('button', { name: 'Delete' }))
 
   await waitFor(() => expect(screen.queryByText(/Delete Selected/)).toBeNull())

@@ -201,6 +201,7 @@ export default function ExerciseLibrary() {
             exercise={dialog.exercise}
             dialogState={dialogState}
             selectedIds={selectedIds}
+            hiddenCount={selectedIds.size - shown.filter(({ id }) => selectedIds.has(id)).length}
             onSelectedDeleted={selection.clear}
           />
           <ReferenceVideosDialog

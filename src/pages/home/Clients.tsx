@@ -162,6 +162,7 @@ export default function Clients() {
       <ClientsBulkBar
         orgId={orgId}
         selected={selected}
+        hiddenCount={selected.length - shown.filter(({ client }) => selection.isSelected(client.id)).length}
         onTag={actions.tools.onTag}
         onMessage={handleMessageSelected}
         onPause={actions.pauseSelected}

@@ -10,6 +10,7 @@ interface ClientsBulkBarProps {
   orgId: string
   /** Also those that a filter hides. */
   selected: Client[]
+  hiddenCount: number
   onMessage: () => void
   onTag: (change: TagChange) => void
   onPause: () => void
@@ -20,7 +21,7 @@ interface ClientsBulkBarProps {
 }
 
 /** What can be done to all selected clients at once. */
-export function ClientsBulkBar({ orgId, selected, onTag, ...actions }: ClientsBulkBarProps) {
+export function ClientsBulkBar({ orgId, selected, hiddenCount, onTag, ...actions }: ClientsBulkBarProps) {
   const clientIds = selected.map((client) => client.id)
 
   function checked(tagId: string) {
@@ -29,7 +30,13 @@ export function ClientsBulkBar({ orgId, selected, onTag, ...actions }: ClientsBu
   }
 
   return (
-    <BulkActionBar count={selected.length} entityLabel={null} clearLabel="Deselect all" onClear={actions.onClear}>
+    <BulkActionBar
+      count={selected.length}
+      hiddenCount={hiddenCount}
+      entityLabel={null}
+      clearLabel="Deselect all"
+      onClear={actions.onClear}
+    >
       <BulkAction
         icon={MessageSquare}
         label={selected.length === 1 ? 'Message' : `Message ${pluralize(selected.length, 'client')}`}

@@ -1,7 +1,7 @@
 import { Archive, Copy, type LucideIcon, Tags, Trash2, UserPlus, X } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useState } from 'react'
 import { cn } from '@/lib/base/classes'
-import { pluralize } from '@/lib/base/text'
+import { hiddenText, pluralize } from '@/lib/base/text'
 import { ConfirmDialog } from '../ConfirmDialog'
 import { BarButton, BarText, FloatingBar, type FloatingBarProps } from '../FloatingBar'
 import { Spinner } from '../Spinner'
@@ -9,6 +9,8 @@ import { Spinner } from '../Spinner'
 interface BulkActionBarProps extends Pick<FloatingBarProps, 'inline' | 'className'> {
   /** Number of selected items. */
   count: number
+  /** How many of them a filter hides, where the selection outlives it. */
+  hiddenCount?: number
   onClear: () => void
   clearLabel?: string
   /** The list's own `BulkAction`s. They stand before the usual ones. */
@@ -34,6 +36,7 @@ interface BulkActionBarProps extends Pick<FloatingBarProps, 'inline' | 'classNam
 /** Floats above a list while something is selected, with what can be done to all of it. */
 export function BulkActionBar({
   count,
+  hiddenCount = 0,
   onClear,
   clearLabel = 'Clear',
   children,
@@ -58,7 +61,11 @@ export function BulkActionBar({
   const canSelectMore = onSelectAll && totalCount !== undefined && totalCount > count
   return (
     <FloatingBar role="toolbar" aria-label="Selection" inline={inline} className={className}>
-      <BarText>{items} selected</BarText>
+      <BarText className="leading-4">
+        {items} selected
+        {hiddenCount > 0 && ', '}
+        {hiddenCount > 0 && <span className="block">{hiddenText(count, hiddenCount)}</span>}
+      </BarText>
       {canSelectMore && (
         <BarButton disabled={busy} onClick={onSelectAll}>
           Select all {totalCount}
