@@ -24,7 +24,7 @@ export const AUTO_POINT_RULES: AutoPointRule[] = [
 
 /** What a day must have for these rules, where their names don't say it. */
 export const WHAT_COUNTS: Record<string, string> = {
-  nutrition_logged: 'Any day with food logged counts, however little.',
+  nutrition_logged: "A day counts once its food has protein, carbs or fat, however little. Calories alone don't count.",
   nutrition_targets_hit: "A day counts when its calories are within the client's tolerance.",
 }
 
