@@ -37,7 +37,7 @@ export function propose(store: Store, proposal: Proposal): SuggestionRow | null 
 
 /** Once a client has filled in their profile, the coach is offered a first message to them. */
 export function proposeWelcome(store: Store, { id, org_id, full_name }: ClientRow) {
-  const welcome_message = `Hi ${firstNameOf(full_name)}! Thank you for filling in your profile. I am putting your plan together and will write to you as soon as it is ready. If anything is on your mind until then, just ask.`
+  const welcome_message = `Hi ${firstNameOf(full_name)}! Thank you for filling in your profile. If anything is on your mind, just ask.`
   propose(store, {
     org_id,
     client_id: id,
@@ -87,16 +87,24 @@ function judge(call: Call, suggestion: SuggestionRow, { action, edited_fields }:
 
 const suggestionOf = (call: Call, id = call.params.id!) => reachable(call, suggestions, id)
 
-/** What waits for a coach's decision, newest first, but for archived clients and kinds that have gone quiet for them. */
+/** After a week a welcome comes too late. */
+const WELCOME_MS = 7 * 86_400_000
+
+/**
+ * What waits for a coach's decision, newest first, but for archived clients, late welcomes and kinds that have gone quiet
+ * for them.
+ */
 export function openApprovals(call: Call): AiApproval[] {
   const orgId = defaultOrganisation(call)
   const silent = silentFeatures(call)
   const present = visibleClients(call, orgId).filter(({ status }) => status !== 'archived')
   const names = new Map(present.map((client) => [client.id, client.full_name]))
+  const welcomesFrom = new Date(call.now.getTime() - WELCOME_MS).toISOString()
   const open = { org_id: orgId, status: 'pending', in_queue: true } as const
   return call.store
     .list(suggestions, open, { order: '-created_at' })
     .filter(({ client_id, feature }) => !silent.has(feature) && (!client_id || names.has(client_id)))
+    .filter(({ feature, created_at }) => feature !== 'onboarding_digest' || created_at! >= welcomesFrom)
     .map(({ id, feature, payload, client_id }) => ({
       id,
       feature,

@@ -3,6 +3,7 @@ import { clients } from '../../../accounts'
 import { uploads } from '../../../files'
 import { practice } from '../../../testing'
 import { mailServer } from '../../../testing/mailServer'
+import { suggestions } from '../../assistant/records'
 
 async function invited() {
   const people = practice()
@@ -96,12 +97,22 @@ it('keeps its secret path out of the audit log when a coach tries it out', async
   expect(store.textsLike(`*${page.split('/').at(-1)}*`)).toEqual([])
 })
 
-it('offers the coach a first message once the profile is filled in', async () => {
-  const { nobody, owner, anna, page } = await invited()
+it('offers the coach a first message for a week once the profile is filled in', async () => {
+  const { nobody, owner, store, anna, page, after } = await invited()
   await nobody.post(page, answers)
   const [welcome, ...others] = (await owner.get('/ai/approvals')).data
   expect(welcome).toMatchObject({ feature: 'onboarding_digest', client_id: anna.id })
   expect(others).toEqual([])
+
+  const waiting = async () => {
+    const summary = (await owner.get('/dashboard/your-day')).data
+    return [(await owner.get('/ai/approvals')).data.length, summary.suggestions.waiting]
+  }
+  after(6)
+  expect(await waiting()).toEqual([1, 1])
+  after(8)
+  expect(await waiting()).toEqual([0, 0])
+  expect(store.get(suggestions, welcome.id)).toMatchObject({ status: 'pending' })
 })
 
 it('refuses unknown and expired links, and inviting somebody else’s client', async () => {
