@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { clients } from '../../accounts'
 import { practice } from '../../testing'
-import { clientSessions } from '../client-training/records'
+import { clientSessions, scheduledActivities } from '../client-training/records'
 import { workoutLogs } from '../training-log/records'
+import { workouts } from '../workout/records'
 import { coachingPhases } from './phases'
 
 const march = (day: number) => `2026-03-${String(day).padStart(2, '0')}`
@@ -18,17 +19,21 @@ function inMarch() {
 }
 
 test('past days keep the target they had when a client or the organisation gets another one', async () => {
-  const { owner, server, anna, orgId } = inMarch()
-  const steps = async () => {
-    const { data } = await owner.get(`/clients/${anna.id}/targets?from=${march(9)}&to=${march(12)}`)
+  const { owner, server, anna, boris, orgId } = inMarch()
+  const steps = async (client = anna) => {
+    const { data } = await owner.get(`/clients/${client.id}/targets?from=${march(9)}&to=${march(12)}`)
     return data.days.map((day: { steps: { min: number } | null }) => day.steps?.min ?? null)
   }
   expect(await steps()).toEqual([8000, 8000, 8000, 8000])
+  const phase = { phase_type: 'health', status: 'active', start_date: march(10) }
+  const changes = { steps: { min: 8000, max: 12000 } }
+  await owner.post(`/clients/${boris.id}/coaching-phases`, { ...phase, changes })
 
   const vitals = (min: number) => ({ enabled: ['sys-steps'], targets: { 'sys-steps': { min, max: 20000 } } })
   const settings_json = { coreVitals: vitals(6000), nutritionDeviationThreshold: 8 }
   await owner.put('/org-settings', { org_id: orgId, settings_json })
   expect(await steps()).toEqual([8000, 6000, 6000, 6000])
+  expect(await steps(boris), 'his phase has set the same').toEqual([8000, 8000, 8000, 8000])
 
   server.now = () => new Date(`${march(11)}T23:30:00Z`)
   await owner.patch(`/clients/${anna.id}`, { core_vitals_json: JSON.stringify(vitals(9000)) })
@@ -158,4 +163,34 @@ test('week statistics compare with the targets of the week and with the week bef
     source: 'workout_feedback',
   })
   expect((await restricted.get(`/clients/${boris.id}/week-stats?from=${march(2)}&to=${march(9)}`)).status).toBe(404)
+})
+
+test('cardio that was only ticked off took nobody knows how long, and its week has no say in the average', async () => {
+  const { server, owner, store, anna, orgId } = inMarch()
+  server.now = () => new Date('2026-04-07T10:00:00Z')
+  const mine = { client_id: anna.id, org_id: orgId }
+  const note = { ...mine, activity_type: 'cardio', config_json: { note_text: '45 min easy' } }
+  const ride = store.insert(workouts, { org_id: orgId, name: 'Ride', workout_type: 'cardio' } as any)
+  const run = { ...mine, activity_type: 'run', set_logs: [] }
+  store.insert(scheduledActivities, { ...note, scheduled_date: march(3), status: 'completed' } as any)
+  store.insert(clientSessions, {
+    ...{ ...mine, client_plan_id: null, source_workout_session_id: ride.id },
+    ...{ scheduled_date: march(10), status: 'completed' },
+  } as any)
+  store.insert(workoutLogs, { ...run, log_date: march(17), distance_m: 5000 } as any)
+  store.insert(workoutLogs, { ...run, log_date: march(24), duration_minutes: 60 } as any)
+  store.insert(scheduledActivities, { ...note, scheduled_date: march(31), status: 'pending' } as any)
+
+  const { data } = await owner.get(`/clients/${anna.id}/week-stats?from=${march(2)}&to=${march(31)}`)
+  const told = data.map((week: any) => [week.has_cardio, week.cardio_minutes])
+  expect(told).toEqual([
+    [true, null],
+    [true, null],
+    [true, null],
+    [true, 60],
+    [false, null],
+  ])
+  store.insert(coachingPhases, { ...mine, phase_type: 'fat_loss', status: 'active', start_date: march(2) } as any)
+  const [phase] = (await owner.get(`/clients/${anna.id}/week-stats/phases`)).data
+  expect(phase.cardio_minutes_avg).toBe(30)
 })

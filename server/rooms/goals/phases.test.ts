@@ -218,12 +218,15 @@ test('a phase ends on the day it is given, at once or when that day is over', as
   const end = (end_date: string | null) => owner.patch(`/coaching-phases/${id}`, { end_date })
   expect((await end(march(1))).status).toBe(422)
   await end(march(12))
+  at(12)
   expect(await phases()).toEqual([[march(2), march(12), 'active']])
+  await owner.patch(`/coaching-phases/${id}`, { start_date: march(3) })
+  expect(await phases()).toEqual([[march(3), march(12), 'active']])
   at(12, '23:00')
-  expect(await phases()).toEqual([[march(2), march(12), 'completed']])
+  expect(await phases()).toEqual([[march(3), march(12), 'completed']])
   // "End Phase" was pressed by mistake, or the end was set too early.
   await end(march(20))
-  expect(await phases()).toEqual([[march(2), march(20), 'active']])
+  expect(await phases()).toEqual([[march(3), march(20), 'active']])
   const again = (await start(march(13))).data
   await owner.patch(`/coaching-phases/${again.id}`, { end_date: march(13) })
   expect((await phases())[1]).toEqual([march(13), march(13), 'completed'])
