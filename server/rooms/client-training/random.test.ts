@@ -320,8 +320,9 @@ async function coachedProgram(seed: string) {
 }
 
 test('whatever a coach changes while a client trains, the calendar stays whole', async () => {
+  // A busy machine finds faults, too.
   const deadline = Date.now() + 10_000
-  for (let run = 0; run < 30 && Date.now() < deadline; run++) {
+  for (let run = 0; run < 5 || (run < 30 && Date.now() < deadline); run++) {
     const { step, check, steps } = await coachedProgram(`run ${run}`)
     try {
       for (let count = 0; count < 8; count++) {
@@ -332,4 +333,4 @@ test('whatever a coach changes while a client trains, the calendar stays whole',
       throw new Error(`Run ${run}: ${steps.join('; ')}`, { cause: error })
     }
   }
-}, 40_000)
+}, 120_000)
