@@ -87,13 +87,13 @@ export function* undoImport(
   const emptied: Changed = new Map()
   const changeClient = (id: string, change: () => unknown, before = store.get(clients, id)?.updated_at) => {
     const last = emptied.get(id)
-    const isChanged = isDone(store, change)
+    const isChanged = tryChange(store, change)
     const at = store.get(clients, id)?.updated_at
     emptied.set(id, { before: last && last.at === before ? last.before : before, at })
     return isChanged
   }
   const takeBack = (record: Named, { what, id }: MadeStep) => {
-    if (what !== 'note') return isDone(store, () => within(call, 'DELETE', `${MADE[what].url}/${id}`))
+    if (what !== 'note') return tryChange(store, () => within(call, 'DELETE', `${MADE[what].url}/${id}`))
     const { client_id } = record
     return changeClient(client_id!, () => within(call, 'DELETE', `/clients/${client_id}/notes/${id}`))
   }
@@ -377,7 +377,7 @@ function restoreFormer(call: Call, followed: FormerPlan[], { unused, written, ma
 }
 
 /** False where the room refuses it: a client may have another coach by now. */
-function isDone(store: Store, change: () => unknown): boolean {
+function tryChange(store: Store, change: () => unknown): boolean {
   try {
     store.transaction(change)
     return true
