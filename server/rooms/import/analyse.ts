@@ -245,7 +245,7 @@ function mapClientColumns(table: SheetTable, read: HeadingReader): ImportColumnM
     const isMeasured = read(header).some(({ strange }) => strange.length === 0)
     const saysNoStatus = roles.status < 0 && STATUS_COLUMNS.has(plainWords(header))
     const note = isMeasured
-      ? 'A measurement needs its day: call the column with the days "Date".'
+      ? 'A measurement needs its day: import it from a second file, with the columns Name, Date and this one.'
       : saysNoStatus
         ? "It doesn't say plainly who is paused or has left: new clients arrive as active."
         : 'Not among the fields that a list can fill.'

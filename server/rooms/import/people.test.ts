@@ -411,3 +411,16 @@ test('among columns that are called after clients the others are people to be ma
   expect(store.count(metricEntries, {})).toBe(4)
   expect(store.count(clients, {})).toBe(4)
 })
+
+test('the weights of a client list are imported from the second file that its review asks for', async () => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const list = await review('Clients.csv', 'Name,Gender,Weight (kg),Notes\nKim Vale,female,61,Bad knee')
+  const { header, note } = list.mapping!.sheets[0]!.columns!.find(({ column }) => column === 'C')!
+  await confirm(list)
+  const [, ...columns] = /the columns (\w+), (\w+) and this one/.exec(note!)!
+  await confirm(await review('Weights.csv', `${columns.join()},${header}\nKim Vale,2026-01-12,61`))
+  const kim = here.store.first(clients, { full_name: 'Kim Vale' })!
+  expect(kim).toMatchObject({ gender: 'female', notes: 'Bad knee' })
+  expect(here.store.list(metricEntries, {})).toMatchObject([{ client_id: kim.id, metric_key: 'sys-weight', value: 61 }])
+})
