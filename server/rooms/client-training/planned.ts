@@ -221,6 +221,7 @@ addWeekStatsSource((store, client, weeks, today) => {
   const told = trainedInWeeks(store, client, weeks, planned)
   const ids = idsOf(told.flatMap(({ asked }) => asked))
   const known = new Map(store.list(workouts, { id: ids }).map((workout) => [workout.id, workout]))
+  const typeOf = store.fieldOf(workouts, idsOf(planned.flat()), 'workout_type')
   const beside = workBeside(store, client, weeks, told)
   const setsIn = (planned: Planned[]) =>
     sumOf(
@@ -229,7 +230,11 @@ addWeekStatsSource((store, client, weeks, today) => {
         return setsOf(earlier ?? workout, workout?.workout_type, overrides)
       }),
     )
-  return told.map(({ asked, extra }, index) => ({
+  return told.map(({ asked, cardio, extra }, index) => ({
+    has_cardio:
+      cardio.some(({ status }) => status === 'completed') ||
+      planned[index]!.some((one) => one.isDone && typeOf.get(one.workout_id) === 'cardio') ||
+      extra.some((log) => log.isCardio),
     workouts_planned: asked.length,
     workouts_scheduled: asked.length,
     workouts_done: asked.filter(({ isDone }) => isDone).length,

@@ -1,6 +1,7 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { meanOf, roundTo, sumOf, toTenth } from '@/lib/base/numbers'
 import { phaseLabel, phaseShownUntil } from '@/lib/goals/phases'
+import { cardioMinutesOf } from '@/lib/training-log/cardioWeek'
 import type { PhaseStats, WeekStats } from '@/lib/training-log/statistics'
 import { dueWorkouts } from '@/lib/training-log/weeks'
 import { clientOf } from '../../access'
@@ -61,7 +62,7 @@ function summary(weeks: WeekStats[], today: string): Omit<PhaseStats, 'phase_id'
     kcal_avg: averageToTenth(figures('kcal')),
     kcal_target_avg: averageToTenth(figures('kcal_target', eaten.length > 0 ? eaten : weeks)),
     steps_avg: averageToTenth(figures('steps_avg')),
-    cardio_minutes_avg: doesCardio ? averageToTenth(over.map((week) => Number(week.cardio_minutes ?? 0))) : null,
+    cardio_minutes_avg: doesCardio ? averageToTenth(over.flatMap((week) => cardioMinutesOf(week) ?? [])) : null,
     adherence: planned.length ? sumOf(done) / sumOf(planned.map(dueWorkouts)) : null,
   }
 }

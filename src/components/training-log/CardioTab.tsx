@@ -17,6 +17,7 @@ import { pluralize } from '@/lib/base/text'
 import { cardioZoneCompliance, observedMaxHrOf } from '@/lib/training-log/cardio'
 import {
   cardioBandText,
+  cardioMinutesOf,
   cardioSessionsText,
   cardioTargetOf,
   cardioWeekOf,
@@ -24,7 +25,6 @@ import {
   hasMinutesTarget,
 } from '@/lib/training-log/cardioWeek'
 import { workoutLogDate } from '@/lib/training-log/feedbackChips'
-import { numberOrNull } from '@/lib/training-log/records'
 import { type ClientTrainingData, lastWeeks } from '@/lib/training-log/trainingData'
 import { weekOfLabel } from '@/lib/training-log/weeks'
 import { CardioSessionDetail } from './CardioSessionDetail'
@@ -35,7 +35,7 @@ const LOGS_AVERAGED = 8
 
 interface WeekRow {
   week: string
-  minutes: number
+  minutes: number | null
   min: number | null
   /** None means no upper bound. */
   max: number | null
@@ -45,13 +45,14 @@ interface WeekRow {
 }
 
 const weekRowsOf = (data: ClientTrainingData): WeekRow[] =>
-  lastWeeks(data, WEEKS_SHOWN).map(({ week_start, cardio_minutes }) => {
+  lastWeeks(data, WEEKS_SHOWN).map((week) => {
+    const { week_start } = week
     const target = cardioTargetOf(data, week_start)
     const min = target?.minutes_per_week ?? null
     const max = target?.minutes_max_per_week ?? null
     return {
       week: week_start,
-      minutes: numberOrNull(cardio_minutes) ?? 0,
+      minutes: cardioMinutesOf(week),
       min,
       max,
       zone: min === null ? [0, 0] : [min, max ?? min],
@@ -82,8 +83,8 @@ export function CardioTab({ clientId, training }: { clientId: string; training: 
 
   const weeks = weekRowsOf(data)
   const firstWeek = firstActiveWeek(data)
-  const fullWeeks = weeks.filter((row) => !row.current && firstWeek && row.week >= firstWeek)
-  const average = wholeMean(fullWeeks.map((row) => row.minutes))
+  const fullWeeks = weeks.filter((row) => !row.current && firstWeek && row.week >= firstWeek && row.minutes !== null)
+  const average = wholeMean(fullWeeks.flatMap((row) => row.minutes ?? []))
   const { inRange, of } = cardioZoneCompliance(fullWeeks)
   const heartRates = data.cardioLogs.flatMap((log) => log.avgHr ?? []).slice(0, LOGS_AVERAGED)
   const averageHr = wholeMean(heartRates)
@@ -94,7 +95,7 @@ export function CardioTab({ clientId, training }: { clientId: string; training: 
       <div className="grid gap-3 sm:grid-cols-3">
         <CardioStatTile
           label="This week"
-          value={`${Math.round(week.minutes)} min`}
+          value={`${week.minutesText} min`}
           sub={`${targetText ? `of ${targetText} · ` : ''}${cardioSessionsText(week)} · in progress`}
         />
         <CardioStatTile
@@ -171,7 +172,7 @@ function MinutesChart({ weeks, currentWeek }: { weeks: WeekRow[]; currentWeek: s
         <>
           <p className="font-medium">{weekOfLabel(week)}</p>
           <p>Target: {low === 0 ? '—' : `${low}–${high} min`}</p>
-          <p>Minutes: {Math.round(minutes)} min</p>
+          <p>Minutes: {minutes === null ? '—' : `${Math.round(minutes)} min`}</p>
         </>
       )}
     />

@@ -100,14 +100,14 @@ const LATEST_SHOWN = 5
 /** The training card's cardio view. */
 export function CardioWeekCard({ data }: { data: ClientTrainingData }) {
   const week = cardioWeekOf(data)
-  const { minutes, targetMin, targetMax } = week
+  const { minutes, minutesText, targetMin, targetMax } = week
   const hasTarget = hasMinutesTarget(week)
   return (
     <div className="flex flex-col gap-3">
       <div>
         <p className="text-muted-foreground text-xs">This week</p>
         <p className="text-dense">
-          <b className="font-semibold text-lg tabular-nums">{Math.round(minutes)}</b>
+          <b className="font-semibold text-lg tabular-nums">{minutesText}</b>
           {hasTarget && ` of ${cardioBandText(targetMin, targetMax)}`} min · {cardioSessionsText(week)}
         </p>
       </div>

@@ -100,10 +100,14 @@ test('what was held for a time has no missing weight either', async () => {
   expect(screen.queryByText(/No set with a weight|No loads in the period/)).toBeNull()
 })
 
-test('the weekly average of cardio begins with the client, and counts a week without any', async () => {
+test('the weekly average of cardio begins with the client, and counts a week without any, but none of unknown length', async () => {
   const { owner, orgId, anna } = practice()
-  const completed_at = subtractWeeks(new Date(), 2).toISOString()
-  await owner.post('/workout-logs', { client_id: anna.id, completed_at, activity_type: 'run', duration_minutes: 60 })
+  const run = (weeksAgo: number, figures: object) => {
+    const completed_at = subtractWeeks(new Date(), weeksAgo).toISOString()
+    return owner.post('/workout-logs', { client_id: anna.id, completed_at, activity_type: 'run', ...figures })
+  }
+  await run(3, { distance_m: 5000 })
+  await run(2, { duration_minutes: 60 })
   await renderWithServer(owner, <TrainingCenter clientId={anna.id} orgId={orgId} />)
   await openTab('Cardio')
   await screen.findByText('last 2 full weeks')

@@ -1,11 +1,13 @@
 import { numberOrNull } from './records'
-import type { CardioTarget } from './statistics'
+import type { CardioTarget, WeekStats } from './statistics'
 import { allWorkoutsOfTimeline, type ClientTrainingData, weekOf } from './trainingData'
 import { logWeekKey, weekStartKey } from './weeks'
 
 /** Cardio of the current week, and what it is measured against. */
 export interface CardioWeekSummary {
   minutes: number
+  /** "45"; a dash where cardio was done and nobody knows for how long. */
+  minutesText: string
   sessions: number
   targetMin: number | null
   targetMax: number | null
@@ -18,15 +20,21 @@ export function cardioWeekOf({ currentWeek, cardioLogs, targets, today, weekStar
   const week = currentWeek?.week_start ?? weekStartKey(today, weekStartsOn)
   const logs = cardioLogs.filter((log) => logWeekKey(log, weekStartsOn) === week)
   const target = weekOf(targets?.weeks ?? [], today)?.cardio
+  const minutes =
+    numberOrNull(currentWeek?.cardio_minutes) ?? logs.reduce((sum, log) => sum + (log.durationMinutes ?? 0), 0)
   return {
-    minutes:
-      numberOrNull(currentWeek?.cardio_minutes) ?? logs.reduce((sum, log) => sum + (log.durationMinutes ?? 0), 0),
+    minutes,
+    minutesText: minutes === 0 && currentWeek?.has_cardio ? '—' : String(Math.round(minutes)),
     sessions: logs.length,
     targetMin: target?.minutes_per_week ?? null,
     targetMax: target?.minutes_max_per_week ?? null,
     targetSessions: target?.sessions_per_week ?? null,
   }
 }
+
+/** The minutes of a week; null where cardio was done and nobody knows for how long. */
+export const cardioMinutesOf = ({ cardio_minutes, has_cardio }: Pick<WeekStats, 'cardio_minutes' | 'has_cardio'>) =>
+  numberOrNull(cardio_minutes) || (has_cardio ? null : 0)
 
 /** A target with one bound alone is a single number. */
 export const cardioBand = (min: number | null, max: number | null) => ({ low: min ?? max ?? 0, high: max ?? min ?? 0 })

@@ -116,6 +116,8 @@ export interface WeekStats {
   steps_target_min?: NumericField
   steps_target_max?: NumericField
   cardio_minutes?: NumericField
+  /** Some was done, whether or not anybody knows for how long. */
+  has_cardio?: boolean
   cardio_target_minutes?: NumericField
 
   workouts_done?: number | null

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
+import { weekFigures } from '@/lib/goals/roadmap/weekFacts'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
 import { WeekCell } from './WeekCell'
@@ -39,4 +40,18 @@ test.each([
   const judged = [true, false].map((isCurrent) => screen.getByTestId(String(isCurrent)))
   expect(judged.map((one) => one.textContent)).toEqual([value, value])
   expect(judged.map((one) => one.querySelector('.text-destructive, .text-warning') !== null)).toEqual([false, true])
+})
+
+test.each([
+  [{ has_cardio: true }, '–', false],
+  [{ has_cardio: false }, "0'", true],
+  [{ has_cardio: true, cardio_minutes: 40 }, "40'", true],
+])('the cardio of a week with %j', async (cardio, text, isOff) => {
+  const week = { ...WEEK, ...cardio, cardio_target_minutes: 120 }
+  await renderWithServer(
+    practice().owner,
+    <WeekCell column="cardio" week={week} isFuture={false} isCurrent={false} phaseType="fat_loss" />,
+  )
+  expect(screen.getByText(text).className.includes('text-destructive')).toBe(isOff)
+  expect(weekFigures(week, '2026-03-20').find(({ label }) => label === 'Cardio')?.value).toBe(`${text} / 120'`)
 })

@@ -8,6 +8,7 @@ import type { RoadmapColumnKey } from '@/lib/goals/roadmap/columns'
 import { type TargetStatus, weekTargetStatus, weekWorkoutsStatus, weightTrendStatus } from '@/lib/goals/roadmap/status'
 import { DASH, formatIntOrDash, formatThousandsShort, stepsTargetText } from '@/lib/goals/roadmap/texts'
 import { DEFAULT_TOLERANCE_PCT, formatCalorieGoalLine } from '@/lib/nutrition/macroStatus'
+import { cardioMinutesOf } from '@/lib/training-log/cardioWeek'
 import { numberOrNull } from '@/lib/training-log/records'
 import type { WeekStats } from '@/lib/training-log/statistics'
 
@@ -80,11 +81,11 @@ export function WeekCell({ column, week, isFuture, isCurrent, phaseType }: WeekC
       )
     }
     case 'cardio': {
-      const [minutes, target] = [number('cardio_minutes') ?? 0, number('cardio_target_minutes')]
+      const [minutes, target] = [cardioMinutesOf(week), number('cardio_target_minutes')]
       return (
         <WeekValueCell
           label="Cardio"
-          value={isFuture ? DASH : `${Math.round(minutes)}'`}
+          value={isFuture || minutes === null ? DASH : `${Math.round(minutes)}'`}
           target={target === null ? null : `${target}'`}
           status={isOpen ? null : weekTargetStatus('cardio', minutes, target)}
         />

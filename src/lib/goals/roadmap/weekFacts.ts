@@ -6,6 +6,7 @@ import { formatSignedOrZero } from '@/lib/base/signed'
 import { DIET_STRATEGY_TYPES } from '@/lib/client-nutrition/strategies'
 import { setBounds } from '@/lib/goals/targetTexts'
 import { FATIGUE_KINDS, normalizeFatigueType } from '@/lib/program/fatigue'
+import { cardioMinutesOf } from '@/lib/training-log/cardioWeek'
 import { numberOrNull } from '@/lib/training-log/records'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import { DASH, formatIntOrDash, formatThousandsShort, targetChangeText } from './texts'
@@ -14,7 +15,7 @@ import { DASH, formatIntOrDash, formatThousandsShort, targetChangeText } from '.
 export function weekFigures(week: WeekStats, today: IsoDay): { label: string; value: string }[] {
   const number = (field: keyof WeekStats) => numberOrNull(week[field])
   const [weight, change] = [number('weight_avg'), number('weight_change_kg')]
-  const cardioTarget = number('cardio_target_minutes')
+  const [cardio, cardioTarget] = [cardioMinutesOf(week), number('cardio_target_minutes')]
   const stepsTarget = setBounds(number('steps_target_min'), number('steps_target_max')).map(formatThousandsShort)
   return [
     {
@@ -38,7 +39,10 @@ export function weekFigures(week: WeekStats, today: IsoDay): { label: string; va
     },
     {
       label: 'Cardio',
-      value: `${formatInt(number('cardio_minutes') ?? 0)}' / ${cardioTarget === null ? 'none' : `${cardioTarget}'`}`,
+      value: [
+        cardio === null ? DASH : `${formatInt(cardio)}'`,
+        cardioTarget === null ? 'none' : `${cardioTarget}'`,
+      ].join(' / '),
     },
     {
       label: 'Workouts',
