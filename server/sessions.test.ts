@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { clients, users } from './accounts'
+import { clients, memberships, users } from './accounts'
 import { uploads } from './files'
 import { hashPassword, isPassword } from './passwords'
+import { recipes } from './rooms/nutrition/recipes/records'
 import { invitations } from './rooms/settings/invitations'
 import { type Person, practice } from './testing'
 
@@ -38,16 +39,26 @@ test('who knew an operator’s old password can’t replace the new one', async 
   expect((await operator.get('/me')).status).toBe(200)
 })
 
-/** Sends the head of a request. What it returns sends the body and gives the status. */
-function begin(by: Person, path: string, content: object) {
+/** Sends the head of a request, until the server waits for the body. What it returns sends that and gives the status. */
+async function begin(by: Person, path: string, content: object) {
   const body = content instanceof FormData ? content : JSON.stringify(content)
   const whole = new Request(`http://test.local/api${path}`, { method: 'POST', body })
   const headers = new Headers(whole.headers)
   headers.set('authorization', `Bearer ${by.token}`)
-  const { readable, writable } = new TransformStream<Uint8Array, Uint8Array>()
-  const answer = by.fetch(new Request(whole.url, { method: 'POST', headers, body: readable, duplex: 'half' } as object))
+  let wait = () => {}
+  let send = () => {}
+  const isWaiting = new Promise<void>((resolve) => (wait = resolve))
+  const isSent = new Promise<void>((resolve) => (send = resolve))
+  async function* arriving() {
+    wait()
+    await isSent
+    yield* whole.body!
+  }
+  const sent = { method: 'POST', headers, body: arriving(), duplex: 'half' } as unknown as RequestInit
+  const answer = by.fetch(new Request(whole.url, sent))
+  await isWaiting
   return async () => {
-    await whole.body!.pipeTo(writable)
+    send()
     return (await answer).status
   }
 }
@@ -62,29 +73,34 @@ test('what was begun before a password was replaced doesn’t count after it, bu
   const { owner, operator, server, store, orgId, reset } = platform()
   const made = () => [store.count(clients), store.count(invitations), store.count(uploads)]
   const before = made()
-  const begun = [
+  const begun = await Promise.all([
     begin(owner, '/clients', { org_id: orgId, full_name: 'Carla Hahn' }),
     begin(owner, '/team/memberships', { org_id: orgId, email: 'stranger@test.example', role: 'coach' }),
     begin(owner, '/media/upload', formWithFile()),
-  ]
+  ])
   await reset(owner)
   expect(await Promise.all(begun.map((finish) => finish()))).toEqual([401, 401, 401])
   expect(made()).toEqual(before)
 
-  const ofOperator = [operator, server.person(operator.user)].map((by) =>
-    begin(by, '/admin/tax/settings/document', formWithFile()),
+  const ofOperator = await Promise.all(
+    [operator, server.person(operator.user)].map((by) => begin(by, '/admin/tax/settings/document', formWithFile())),
   )
   await reset(operator)
   expect(await Promise.all(ofOperator.map((finish) => finish()))).toEqual([200, 401])
 })
 
-test('a save that is under way while its owner signs out is stored; what an operator began who is none any more is not', async () => {
-  const { owner, operator, store, orgId, assistant } = platform()
-  const save = begin(owner, '/clients', { org_id: orgId, full_name: 'Carla Hahn' })
+test('a save that is under way while its owner signs out is stored; what somebody began who has lost their rights is not', async () => {
+  const { owner, operator, restricted, store, orgId, assistant } = platform()
+  const save = await begin(owner, '/clients', { org_id: orgId, full_name: 'Carla Hahn' })
   await owner.post('/logout')
   expect(await save()).toBe(200)
 
-  const promote = begin(operator, `/admin/users/${assistant.user!.id}/reset-password`, {})
+  const recipe = store.insert(recipes, { org_id: orgId, name: 'Porridge', ingredients_json: [] } as never)
+  const begun = await Promise.all([
+    begin(operator, `/admin/users/${assistant.user!.id}/reset-password`, {}),
+    begin(restricted, `/recipes/${recipe.id}/image`, formWithFile()),
+  ])
   store.update(users, operator.user!.id, { is_super_admin: false })
-  expect(await promote()).toBe(403)
+  store.removeWhere(memberships, { user_id: restricted.user!.id })
+  expect(await Promise.all(begun.map((finish) => finish()))).toEqual([403, 403])
 })

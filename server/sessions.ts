@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { type Caller, memberOf } from './access'
 import { type Session, sessions, users } from './accounts'
 import type { Call } from './app'
 import { forEachStore } from './cache'
@@ -36,8 +37,8 @@ export function endSession(store: Store, { id, user_id, token_hash }: Session) {
 export const endSessionsRunOut = job({
   name: 'Sessions that have run out',
   everySeconds: 3600,
-  due: ({ store, now }) => store.list(sessions).filter((session) => hasRunOut(session, now)),
-  each: ({ store }, session) => endSession(store, session),
+  due: ({ store, now }) => store.list(sessions).flatMap((session) => (hasRunOut(session, now) ? session.id : [])),
+  each: ({ store }, id) => endSession(store, store.must(sessions, id)),
 })
 
 /**
@@ -57,17 +58,20 @@ export function endOtherSessions(store: Store, user_id: string, kept?: Session) 
 }
 
 /** A request whose body is still on its way. */
-export type Arriving = Pick<Call, 'request' | 'store' | 'user' | 'operator' | 'session'>
+export type Arriving = Caller & Pick<Call, 'request' | 'operator' | 'session'>
 
 /**
  * Refuses whoever has been locked out since their request began: its body may take an hour to arrive. Who has signed out
  * meanwhile is let through, since that may have been their last save.
  */
-export function refuseLockedOut({ store, user, operator, session }: Omit<Arriving, 'request'>) {
+export function refuseLockedOut(call: Omit<Arriving, 'request'>) {
+  const { store, user, operator, session, change } = call
   for (const before of [user, operator]) {
     const now = before && store.get(users, before.id)
     const isReplaced = before && before.password_hash !== now?.password_hash
     if (isReplaced && session && !findSession(store, session.token_hash)) throw notSignedIn()
     if (before?.is_super_admin && !now?.is_super_admin) throw forbidden()
   }
+  // Found before the file came, in which time somebody may have left the team.
+  if (change?.orgId) memberOf(call, change.orgId)
 }
