@@ -9,7 +9,8 @@ import { type Answer, type Person, practice } from '../../testing'
 import { untidy, withAi } from '../../testing/ai'
 import { asShown, importer } from '../../testing/imports'
 import { clientPlans, clientSessions } from '../client-training/records'
-import { formSubmissions } from '../forms/records'
+import { contentAssignments } from '../content/records'
+import { formAssignments, formSubmissions } from '../forms/records'
 import { metricEntries } from '../metrics/entries'
 import { programPhases, programs } from '../program/records'
 import { type WorkoutRow, workouts } from '../workout/records'
@@ -559,6 +560,32 @@ test('a list says who is paused or has left, where its words are plain and its "
     entries_deleted: 0,
     clients_removed: 5,
   })
+})
+
+test('the review of a client list names the forms and files that new clients get by themselves', async () => {
+  const here = practice()
+  const { owner, store, orgId } = here
+  const { review, confirm } = importer(here)
+  const listOf = (status: string) =>
+    review('members.csv', `Name,Email,Status\nOtto Klein,o@x.example,active\nMia Brandt,m@x.example,${status}`)
+  expect((await listOf('active')).preview!.intent).toEqual([expect.stringContaining('2 clients will be created')])
+
+  const fields_json = [{ id: 'q1', type: 'short_text', label: 'How are you?', order: 0 }]
+  const form = async (category: string, status: string) =>
+    (await owner.post('/forms', { org_id: orgId, name: category, category, status, fields_json })).data.id
+  const defaultIntakeFormId = await form('intake', 'active')
+  const defaultFeedbackFormId = await form('feedback', 'paused')
+  await owner.put('/org-settings', { org_id: orgId, settings_json: { defaultIntakeFormId, defaultFeedbackFormId } })
+  await owner.post('/content-folders', { org_id: orgId, name: 'Welcome', give_to_new_clients: true })
+  const told = 'get the usual intake form and files for new clients.'
+  expect((await listOf('active')).preview!.intent![1]).toBe(`They ${told}`)
+  const job = await listOf('paused')
+  expect(job.preview!.intent![1]).toBe(`Those who are active ${told}`)
+
+  await confirm(job)
+  const otto = store.first(clients, { full_name: 'Otto Klein' })!
+  expect(store.list(formAssignments, {}).map(({ client_id }) => client_id)).toEqual([otto.id])
+  expect(store.count(contentAssignments, { target_id: otto.id })).toBe(1)
 })
 
 test('a list whose words for a status are unknown says that all arrive as active', async () => {

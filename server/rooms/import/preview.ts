@@ -8,8 +8,11 @@ import type { ImportPreview } from '@/lib/import/jobs/records'
 import { behindLine, namesAndMore } from '@/lib/import/jobs/result'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
 import { planName } from '../client-training/records'
+import { contentFiles, contentFolders } from '../content/records'
+import { usualForm } from '../forms/copies'
 import { nutritionPlans } from '../nutrition'
 import { programs } from '../program/records'
+import { settingsOf } from '../settings/orgSettings'
 import type { PlanItem } from './analysis/plans'
 import {
   detailsByLabel,
@@ -134,6 +137,17 @@ function valuesIntent({ added, behind, known, meeting }: EntryCounts, different:
     : `${count} will be added.${twice}`
 }
 
+/** What comes by itself with every client who begins. */
+function givenToNewClients({ store, org_id }: Situation): string[] {
+  const { defaultIntakeFormId, defaultFeedbackFormId } = settingsOf(store, org_id)
+  const marked = { org_id, give_to_new_clients: true }
+  return [
+    usualForm(store, org_id, defaultIntakeFormId) ? 'intake form' : [],
+    usualForm(store, org_id, defaultFeedbackFormId) ? 'feedback form' : [],
+    store.count(contentFolders, marked) + store.count(contentFiles, marked) > 0 ? 'files for new clients' : [],
+  ].flat()
+}
+
 function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
   const { store } = situation
   /** Somebody new has no records yet, so a name does for an id. */
@@ -152,10 +166,12 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
   const newLabels = new Set(people.flatMap((person) => (person.kind === 'new' ? [person.label] : [])))
   const added = newLabels.size
   const listedAs = detailsByLabel(plan)
-  const notActive = (['paused', 'lead', 'archived'] as const).flatMap((status) => {
-    const count = [...newLabels].filter((label) => listedAs.get(label)?.status === status).length
+  const statuses = [...newLabels].map((label) => listedAs.get(label)?.status ?? 'active')
+  const notActive = ['paused', 'lead', 'archived'].flatMap((status) => {
+    const count = statuses.filter((one) => one === status).length
     return count > 0 ? `${count} as ${status}` : []
   })
+  const given = statuses.includes('active') ? givenToNewClients(situation) : []
   const { filled, different } = profileChanges(store, plan)
   const listed = plan.profiles.filter(({ label }) => plan.personOf(label).kind === 'client').length
   const foods = foodChanges(plan, situation)
@@ -185,6 +201,8 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
     ),
     added > 0 &&
       `${pluralize(added, 'client')} will be created${notActive.length > 0 ? ` (${notActive.join(', ')})` : ''}, without an invitation, the usual check-in form or daily log.`,
+    given.length > 0 &&
+      `${notActive.length > 0 ? 'Those who are active' : 'They'} get the usual ${new Intl.ListFormat('en-GB').format(given)}.`,
     filled.size > 0 && `Empty fields of ${pluralize(filled.size, 'existing client')} are filled.`,
     listed > 0 &&
       added + filled.size + different.length === 0 &&

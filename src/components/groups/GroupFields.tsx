@@ -18,7 +18,7 @@ export function LinkedProgramField({ value, onChange }: LinkedProgramFieldProps)
   const programs = useQuery(programsQuery(useOrgId()))
   const known = programs.data ?? []
   return (
-    <Field label="Linked Program">
+    <Field label="Linked Program" note="Members don't get it by joining.">
       {(field) => (
         <>
           <NativeSelect
