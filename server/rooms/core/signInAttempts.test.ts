@@ -27,6 +27,28 @@ test('guessing at an account, also many times at once, has to wait longer and lo
   expect((await signIn('ada@test.example', 'wrong', 15)).status).toBe(401)
 })
 
+test('wrong passwords from elsewhere keep no coach out, unless they come from so many addresses that it takes a bound', () => {
+  const store = new Store()
+  let minutes = 0
+  const attempt = (address = 'the coach’s') =>
+    beginSignIn(store, 'ada@test.example', address, new Date(minutes * 60_000))
+  const guess = (address: string) => {
+    for (let n = 0; n < 10; n++) attempt(address)
+  }
+  guess('192.0.2.1')
+  attempt()()
+  expect(() => attempt('192.0.2.1')).toThrow('Too many')
+
+  for (let n = 2; n <= 30; n++) guess(`192.0.2.${n}`)
+  expect(() => attempt()).toThrow('Too many sign-in attempts. Please try again in 5 seconds.')
+  minutes = 40
+  attempt()
+  expect(() => attempt()).toThrow('Too many')
+  minutes = 60
+  guess('192.0.2.1')
+  attempt()
+})
+
 test('one address that signs up again and again has to wait; signing in, and others, do not', () => {
   const store = new Store()
   const now = new Date()
