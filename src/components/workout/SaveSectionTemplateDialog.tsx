@@ -21,7 +21,7 @@ export const SaveSectionTemplateDialog = (props: Omit<SaveTemplateDialogProps, '
 
 /** The dialog for one section of a workout, with everything that saving it takes. Open while there is a section. */
 export function SaveSectionAsTemplate({ section, onClose }: { section: WorkoutSection | null; onClose: () => void }) {
-  const save = useSaveSectionTemplate()
+  const save = useSaveSectionTemplate(section !== null)
   // Still shown while the dialog fades out.
   const [shown, setShown] = useState(section)
   if (section && section !== shown) setShown(section)

@@ -32,8 +32,6 @@ export interface RecordEditorOptions<T> extends RecordWrites<T>, FailureWords {
   undo?: UndoOptions<T>
   /** For a value that holds something the server doesn't store. */
   isSame?: (one: T, other: T) => boolean
-  /** Names unfinished work where it is offered. */
-  nameOf?: (value: T) => string
   /** Keeps unfinished work apart where one kind has several editors, or several sorts of new record. */
   variant?: string
   /** The words for the last edits of a closed editor that could not be autosaved. */
@@ -98,7 +96,7 @@ export function useRecordEditor<T extends Storable<T>>(options: RecordEditorOpti
   useEffect(() => {
     if (!isReady) return
     if (status !== 'saving' && !isDirty()) return unfinished.clear()
-    const name = naming.current?.(value)
+    const name = naming.current(value)
     unfinished.edited(() => ({ name, value, record: record.memory() }))
   }, [value, status, isReady, isDirty, unfinished, record, naming])
 
@@ -106,7 +104,8 @@ export function useRecordEditor<T extends Storable<T>>(options: RecordEditorOpti
     isReady: isReady && !viewOnly,
     isShown: (work) => isSame(work.value, record.memory().stored ?? session.start),
     restore: (work) => {
-      record.recall(work.record)
+      // A page that was dropped while it sent the record for the first time had no time to note under which name.
+      record.recall({ sentAs: work.name, ...work.record })
       history.checkpoint()
       change(work.value)
     },

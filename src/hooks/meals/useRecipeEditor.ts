@@ -35,7 +35,6 @@ export function useRecipeEditor(recipeId: string | null, onSaved: () => void) {
       return { value: planOfRecipe(stored), revision: stored.revision }
     },
     ...recipeWrites(orgId),
-    nameOf: ({ title }) => title,
     failed: recipeId ? 'Failed to update recipe' : 'Failed to save recipe',
   })
 
@@ -67,6 +66,7 @@ function recipeWrites(orgId: string) {
     return recipeLinesOfPlan(plan, new Map(foods.map((food) => [food.id, food])))
   }
   return {
+    nameOf: ({ title }) => title,
     create: async (plan, fields) => {
       const recipe = { ...recipeFieldsOf(plan), ingredients_json: await linesOf(plan) }
       return createRecipe({ ...recipeBody(orgId, recipe), ...fields })

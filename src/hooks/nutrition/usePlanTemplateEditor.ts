@@ -70,7 +70,6 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
       return { value: draftOfTemplate(found), revision: found.revision, org_id: found.org_id }
     },
     ...templateWrites(orgId, noteStored),
-    nameOf: ({ plan }) => plan.title,
     failed: id ? 'Failed to update nutrition plan' : 'Failed to save nutrition plan',
   })
   useOrgOfRecord(editor.orgId)
@@ -160,6 +159,7 @@ function templateWrites(orgId: string, noteStored: (stored: NutritionPlan) => Nu
     }
   }
   return {
+    nameOf: ({ plan }) => plan.title,
     create: async (draft, fields) =>
       noteStored(await createNutritionPlan({ ...nutritionPlanBody(orgId, await inputOf(draft)), ...fields })),
     update: async (planId, draft, fields, before) => {

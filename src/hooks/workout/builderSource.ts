@@ -29,6 +29,7 @@ import {
 type BuilderSource = RecordWrites<BuilderDraft> & { load: (id: string) => Promise<Loaded<BuilderDraft>> }
 
 export const workoutSource = (orgId: string, place: BuilderPlace): BuilderSource => ({
+  nameOf,
   load: async (id) => {
     const { session, tags } = await fetchWorkoutSession(id)
     const tagIds = tags.flatMap(({ tag }) => tag?.id ?? [])
@@ -48,6 +49,7 @@ export const workoutSource = (orgId: string, place: BuilderPlace): BuilderSource
 })
 
 export const templateSource = (orgId: string): BuilderSource => ({
+  nameOf,
   load: async (id) => {
     const [template, tagIds] = await Promise.all([fetchSectionTemplate(id), fetchSectionTemplateTags(id)])
     return { value: draftOfTemplate(template, tagIds), revision: template.revision, org_id: template.org_id }
@@ -69,6 +71,8 @@ const nameSince = ({ workout: { name } }: BuilderDraft, before?: BuilderDraft) =
   name: undefined,
   ...changesOfOwn(before && { name: before.workout.name }, { name }),
 })
+
+const nameOf = ({ workout }: BuilderDraft) => workout.name
 
 const hasSameTags = (draft: BuilderDraft, before?: BuilderDraft) =>
   isSameValue(draft.tagIds.toSorted(), before?.tagIds.toSorted() ?? [])

@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { reportFailure } from '@/lib/core/failures'
@@ -10,11 +10,15 @@ import { templateSource } from './builderSource'
 
 /**
  * Keeps a section of a workout as a template. It rejects when that failed, and has said so. Asked again, it goes on
- * where it broke off, so that no template is made twice.
+ * where it broke off, so that no template is made twice. `isOpen`: whether the dialog is that asks for the name.
  */
-export function useSaveSectionTemplate() {
+export function useSaveSectionTemplate(isOpen: boolean) {
   const orgId = useOrgId()
   const unfinished = useRef<{ sectionId: string; record: StoredRecord<BuilderDraft> } | null>(null)
+  useEffect(() => {
+    const record = unfinished.current?.record
+    if (isOpen) record?.recall(record.memory())
+  }, [isOpen])
 
   return async (section: WorkoutSection, name: string, instructionsText: string, tagIds: string[]) => {
     if (!orgId) return

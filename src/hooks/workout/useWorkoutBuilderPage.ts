@@ -66,7 +66,6 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
     ...(isTemplate ? templateSource(orgId) : workoutSource(orgId, opened)),
     undo: { only: 'workout' },
     isSame: isSameDraft,
-    nameOf: (draft) => draft.workout.name,
     failed: `Could not save the ${noun}`,
   })
   useOrgOfRecord(record.orgId)

@@ -13,6 +13,8 @@ export interface Loaded<T> extends ContentRevision {
 
 /** The requests that store one kind of record. Each spreads `fields` into its body and returns the stored record. */
 export interface RecordWrites<T> {
+  /** Tells the record from others of its kind, and names unfinished work where it is offered. */
+  nameOf: (value: T) => string
   /** Left out where the editor only opens existing records. */
   create?: (value: T, fields: ContentRevision & { id: string }) => Saved
   /** `before` is the value as last loaded or saved, for sending only what was changed here. */
@@ -30,15 +32,19 @@ export interface RecordMemory<T> extends Following {
   stored?: T
   /** Set while `saveRelated` has yet to succeed. */
   related?: { before?: T }
+  /** The name under which a new record was sent last: it may be stored, though no answer came. */
+  sentAs?: string
 }
 
 /**
  * The server's side of a record being edited. A save resumes where the one before it broke off: nothing is created
- * twice, and nobody else's version is overwritten unseen.
+ * twice, and nobody else's version is overwritten unseen. Another name corrects a new record only as long as the editor in
+ * which it was sent is open. After that it is another record.
  */
 export class StoredRecord<T> {
   #known: Omit<RecordMemory<T>, 'follows'>
   #trail = new RevisionTrail()
+  #isRecalled = false
 
   /** A new record gets its id here, so that a create whose response was lost is found again. */
   constructor(id: string = newId()) {
@@ -67,25 +73,37 @@ export class StoredRecord<T> {
 
   memory = (): RecordMemory<T> => ({ ...this.#known, follows: this.#trail.follows })
 
-  /** Resumes where a page that is gone had stopped. */
+  /** Resumes where a page or dialog that is gone had stopped. */
   recall({ follows, ...known }: RecordMemory<T>) {
     this.#known = known
     this.#trail.follows = follows
+    this.#isRecalled = true
   }
 
   /** The next save replaces what somebody else has saved. */
   overwrite = () => this.#trail.writeOver()
 
   async save(value: T, writes: RecordWrites<T>): Promise<void> {
+    if (!this.exists) this.#sendAs(writes.nameOf(value).trim())
     await this.#trail.write((fields) => this.#write(value, writes, fields))
-    const { id, stored, related = { before: stored } } = this.#known
-    this.#known = { id, stored: value, related }
+    const { id, stored, sentAs, related = { before: stored } } = this.#known
+    this.#known = { id, stored: value, sentAs, related }
     try {
       await writes.saveRelated?.(id, value, related.before)
       this.#known = { id, stored: value }
     } finally {
       void writes.changed?.(id)
     }
+  }
+
+  #sendAs(name: string) {
+    const { sentAs = name } = this.#known
+    if (this.#isRecalled && sentAs.trim() !== name) {
+      this.#known = { id: newId() }
+      this.#trail = new RevisionTrail()
+    }
+    this.#isRecalled = false
+    this.#known.sentAs = name
   }
 
   async #write(value: T, { create, update }: RecordWrites<T>, fields: NextRevision): Saved {

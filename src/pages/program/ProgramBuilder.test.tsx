@@ -123,6 +123,28 @@ test('a save that broke off half way is completed by the next one, and nothing i
   expect(programs).toMatchObject([{ name: 'New one', phases: [{ name: 'Phase 1' }] }])
 })
 
+test('another name after a reload makes another program, which has phases of its own', async () => {
+  const { owner, orgId } = practice()
+  const page = await renderWithServer(owner, '/program/new')
+  await userEvent.type(await screen.findByLabelText('Program Name *'), 'Spring')
+  const heardAgain = network.loseAnswer('POST /programs/:id/phases')
+  await userEvent.click(screen.getByRole('button', { name: 'Create Program' }))
+  await screen.findByText(/Failed to create program/)
+  heardAgain()
+  page.unmount()
+
+  await renderWithServer(owner, '/program/new')
+  const name = await screen.findByLabelText('Program Name *')
+  await userEvent.clear(name)
+  await userEvent.type(name, 'Autumn{Enter}')
+  await screen.findByText('Program created')
+  const programs: { name: string }[] = (await owner.get(`/programs?org_id=${orgId}`)).data
+  expect(programs.toSorted((one, other) => one.name.localeCompare(other.name))).toMatchObject([
+    { name: 'Autumn', phases: [{ name: 'Phase 1' }] },
+    { name: 'Spring', phases: [{ name: 'Phase 1' }] },
+  ])
+})
+
 test('a phase copied only in part leaves nothing behind', async () => {
   const { owner, program, phases, orgId } = await withProgram()
   const { phase, workout } = phases[0]!

@@ -70,6 +70,10 @@ function setUp(autoSaveDelay?: number) {
       await loaded()
       return page
     },
+    texts: async (): Promise<string[]> =>
+      (await owner.get(`/section-templates?org_id=${owner.orgId}`)).data
+        .map((note: { instructions_text: string }) => note.instructions_text)
+        .toSorted(),
     /** Stores a template as another tab would. */
     store: async (text: string, id?: string): Promise<string> => {
       const body = bodyOf({ name: text, text }, owner.orgId)
@@ -114,6 +118,27 @@ test('work is in the browser soon after an edit, and goes only when it is saved,
   expect(await offered()).toHaveLength(1)
   await press('Discard')
   expect([leftWork(), screen.queryByRole('alertdialog')]).toEqual([[], null])
+})
+
+test.each([
+  ['corrects it in the same editor', 'second', false, ['second']],
+  ['is another record after a reload', 'second', true, ['first', 'second']],
+  ['goes on with it after a reload', 'first', true, ['first']],
+])('what is saved after a lost answer %s', async (_, text, isReloaded, stored) => {
+  const { open, texts } = setUp()
+  const page = await open(null)
+  type('first')
+  const heardAgain = network.loseAnswer('POST /section-templates')
+  await act(shown.editor.save)
+  heardAgain()
+  if (isReloaded) {
+    page.unmount()
+    await open(null)
+    expect(shown.editor.value.text).toBe('first')
+  }
+  type(text)
+  await act(shown.editor.save)
+  expect([shown.editor.status, await texts()]).toEqual(['saved', stored])
 })
 
 test('new work is offered in its own practice alone', async () => {

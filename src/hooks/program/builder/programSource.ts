@@ -1,6 +1,6 @@
 import { changesOfOwn } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
-import { isNotFound } from '@/lib/core/apiError'
+import { isNotFound, isTakenId } from '@/lib/core/apiError'
 import { Refusal } from '@/lib/core/failures'
 import type { Loaded, RecordWrites } from '@/lib/core/storedRecord'
 import {
@@ -42,6 +42,7 @@ export function programSource(
     schedule_json: presentSchedule(program.schedule, workouts()),
   })
   return {
+    nameOf: (program) => program.name,
     load: async (id) => {
       const [{ program, phases }, tagIds] = await Promise.all([fetchProgram(id), fetchProgramTags(id)])
       return { value: editorProgramOf(program, phases, tagIds), revision: program.revision, org_id: program.org_id }
@@ -91,7 +92,12 @@ async function savePhases(orgId: string, id: string, { phases }: EditorProgram, 
     } else if (stored.size > 0 && isSameValue(old, phase) && !(await isBuiltIn(orgId, id, phase))) {
       leftOut.push(phase)
     } else {
-      await createProgramPhase(id, { id: phase.id, org_id: orgId, duration_type: 'weeks', ...body })
+      const made = { org_id: orgId, duration_type: 'weeks' as const, ...body }
+      await createProgramPhase(id, { id: phase.id, ...made }).catch((error) => {
+        // It is in the program whose name was typed over after a reload.
+        if (isTakenId(error)) return createProgramPhase(id, made)
+        throw error
+      })
     }
   }
   return leftOut

@@ -66,7 +66,6 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
       },
     ),
     undo: { only: 'schedule', limit: 50, coalesceMs: 0 },
-    nameOf: (program) => program.name,
     title: 'Error',
     failed: !routeId && isDetailsOpen ? 'Failed to create program' : 'Failed to save program',
   })
