@@ -43,6 +43,8 @@ export function noteClick(isSecond: boolean, began: number) {
 
 let submission: Submission | null = null
 
+export const formBeingSent = () => submission?.form
+
 /** Has all requests counted as those of this form while it is being sent. Returns what to call when that has ended. */
 export function beginSubmission(
   form: Submission['form'],

@@ -171,13 +171,14 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
 
   const saveAsTemplate = (name: string) =>
     run('Failed to save the template', async () => {
-      if (form && isOwn && !isDirty && !hasPendingText()) await saveFormAsTemplate(form.id, name.trim())
-      else {
+      if (form && isOwn && !isDirty && !hasPendingText()) {
+        await templateAttempt(() => saveFormAsTemplate(form.id, name.trim()), name.trim())
+      } else {
         // The client's own form keeps what is stored, and the editor what isn't.
         const { questions: fields_json } = await finished()
         const { description, settings_json } = form ?? {}
         const template = { org_id: orgId, name: name.trim(), category, description, settings_json, fields_json }
-        await templateAttempt(() => createForm({ ...template, status: 'active' }))
+        await templateAttempt(() => createForm({ ...template, status: 'active' }), template.name)
       }
       void clientCheckInChanged(client.id)
       toast.success(`Template "${name.trim()}" is in Forms. ${client.full_name} keeps their own form.`)
