@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
@@ -115,6 +115,33 @@ test('a custom program whose first phase fails is finished by the next try', asy
   await userEvent.click(screen.getByRole('button', { name: 'Create' }))
   await screen.findByText('No workouts yet')
   expect(await plans()).toMatchObject([{ phases: [{ name: 'Phase 1', duration_value: 4 }] }])
+})
+
+test('a custom program whose answer was lost is corrected in the open dialog, and stays when another one is made later', async () => {
+  const { owner, plans, open } = training()
+  await open()
+  const create = async (start: string) => {
+    const field = await screen.findByLabelText('Start date')
+    fireEvent.change(field, { target: { value: start } })
+    await userEvent.click(screen.getByRole('button', { name: 'Create' }))
+  }
+  const starts = async () => (await plans()).map((plan) => plan.start_date).toSorted()
+  await userEvent.click(await screen.findByRole('button', { name: 'Create Custom' }))
+  const heardAgain = network.loseAnswer('POST /client-plans/:id/phases')
+  await create('2026-03-02')
+  await screen.findByRole('alert')
+  await create('2026-03-09')
+  await waitFor(async () => expect(await starts()).toEqual(['2026-03-09']))
+  await screen.findByRole('alert')
+  heardAgain()
+  await userEvent.click(screen.getByRole('button', { name: 'Cancel' }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Discard' }))
+
+  const [phase] = (await plans())[0]!.phases
+  await owner.post('/workout-sessions', { name: 'Built since', program_phase_id: phase!.id })
+  await userEvent.click(await screen.findByRole('button', { name: 'Create Custom' }))
+  await create('2026-06-01')
+  await waitFor(async () => expect(await starts()).toEqual(['2026-03-09', '2026-06-01']))
 })
 
 test('a workout whose answer was lost is not made twice by the next try, and a second of the same name is another', async () => {

@@ -7,13 +7,11 @@ import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { useClientPrograms } from '@/hooks/client-training/useClientPrograms'
-import { useCreateCustomPlan } from '@/hooks/client-training/useCreateCustomPlan'
 import { useDialog } from '@/hooks/useDialog'
 import { besideNote } from '@/lib/client-training/planLabels'
 import { planToShow } from '@/lib/client-training/plans'
-import { DEFAULT_RUN_SETTINGS } from '@/lib/program/run'
 import { AssignProgramDialog } from './dialogs/AssignProgramDialog'
-import { RunModeDialog } from './dialogs/RunModeDialog'
+import { CreateCustomDialog } from './dialogs/CreateCustomDialog'
 import { ClientProgramView } from './program/ClientProgramView'
 
 export interface ClientTrainingTabProps {
@@ -29,7 +27,6 @@ export function ClientTrainingTab({ clientId, orgId }: ClientTrainingTabProps) {
   const [pickedDays, setPickedDays] = useState<Record<string, number[]>>({})
   const assigning = useDialog()
   const creating = useDialog()
-  const create = useCreateCustomPlan(clientId, orgId)
 
   const onView = plans && (plans.find(({ id }) => id === chosenId) ?? planToShow(plans))
   const plan = query.data?.find(({ id }) => id === onView?.id)
@@ -69,7 +66,7 @@ export function ClientTrainingTab({ clientId, orgId }: ClientTrainingTabProps) {
                   <Library />
                   Assign Program
                 </Button>
-                <Button busy={create.isPending} onClick={() => creating.show()}>
+                <Button onClick={() => creating.show()}>
                   <Plus />
                   Create Custom
                 </Button>
@@ -88,7 +85,6 @@ export function ClientTrainingTab({ clientId, orgId }: ClientTrainingTabProps) {
           onSwitchPlan={choose}
           onAssign={assigning.show}
           onCreateCustom={creating.show}
-          isCreatingCustom={create.isPending}
           daysHint={pickedDays[plan.id]}
         />
       )}
@@ -99,17 +95,13 @@ export function ClientTrainingTab({ clientId, orgId }: ClientTrainingTabProps) {
         beside={besideNote(plans ?? [], today, weekStartsOn)}
         onAssigned={choose}
       />
-      <RunModeDialog
+      <CreateCustomDialog
         {...creating.props}
-        title="Create custom program"
-        description="An empty program with one 4-week phase. Pick when it starts and how the client runs it."
-        confirmLabel="Create"
-        defaultStart={today}
-        source={DEFAULT_RUN_SETTINGS}
+        clientId={clientId}
+        orgId={orgId}
+        today={today}
         startNote={(day) => besideNote(plans ?? [], day, weekStartsOn)}
-        onConfirm={async (startDate, settings) => {
-          const id = await create.mutateAsync({ startDate, settings })
-          const { days } = settings
+        onCreated={(id, days) => {
           if (days) setPickedDays((last) => ({ ...last, [id]: days }))
           choose(id)
         }}

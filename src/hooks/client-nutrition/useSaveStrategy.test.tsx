@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
 import { waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
+import { resetOnClose } from '@/components/ui/resetOnClose'
 import { blankStrategyForm, type StrategyFormState } from '@/lib/client-nutrition/strategyForm'
-import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { type DietStrategies, useDietStrategies } from './useDietStrategies'
 import { useSaveStrategy } from './useSaveStrategy'
 
@@ -15,18 +16,21 @@ async function dietBreak() {
     await owner.post(`/client-nutrition-plans/${plan.id}/set-main`, {})
   }
   await follow('Lean')
-  const { result } = await renderHookWithServer(owner, () => {
+  const dialog = {} as { opened: StrategyFormState; save: ReturnType<typeof useSaveStrategy> }
+  const Dialog = resetOnClose(() => {
     const data = useDietStrategies(anna.id, orgId).data as DietStrategies
     const opened = data && blankStrategyForm('diet_break', data.calendar)
-    return { opened, save: useSaveStrategy({ clientId: anna.id, orgId, edited: null, opened, data }) }
+    Object.assign(dialog, { opened, save: useSaveStrategy({ clientId: anna.id, orgId, edited: null, opened, data }) })
+    return null
   })
-  await waitFor(() => expect(result.current.opened).toBeTruthy())
-  const form: StrategyFormState = { ...result.current.opened, eats: 'copy', start: '2126-03-04' }
+  await renderWithServer(owner, <Dialog />)
+  await waitFor(() => expect(dialog.opened).toBeTruthy())
+  const form: StrategyFormState = { ...dialog.opened, eats: 'copy', start: '2126-03-04' }
   const copies = async () => {
     const plans: { name: string; calories: number }[] = (await owner.get(path)).data
     return plans.filter(({ name }) => name.startsWith('Diet Break'))
   }
-  return { follow, copies, save: (kcal: number) => result.current.save({ ...form, kcal }) }
+  return { follow, copies, save: (kcal: number) => dialog.save({ ...form, kcal }) }
 }
 
 test('the plan of a diet break has the calories of the try that succeeded', async () => {

@@ -34,7 +34,6 @@ export interface ClientProgramOptions {
   onSwitchPlan: (planId: string | null) => void
   onAssign: () => void
   onCreateCustom: () => void
-  isCreatingCustom: boolean
   /** The weekdays that the coach picked for an empty program; Sunday 0. */
   daysHint?: number[]
 }

@@ -49,6 +49,8 @@ export function useCreateCustomPlan(clientId: string, orgId: string) {
       unfinished.current = null
       return id
     },
+    // Its first step may have worked.
+    onError: () => void clientPlansChanged(clientId),
     onSuccess: async (_, { settings }) => {
       await clientPlansChanged(clientId)
       toast.success('Program created', {

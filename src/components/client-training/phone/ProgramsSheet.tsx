@@ -61,7 +61,7 @@ export function ProgramsSheet({ program, ...sheet }: ProgramsSheetProps) {
               <Library />
               Assign program
             </Button>
-            <Button variant="outline" busy={program.isCreatingCustom} onClick={closing(program.onCreateCustom)}>
+            <Button variant="outline" onClick={closing(program.onCreateCustom)}>
               <Plus />
               Create custom
             </Button>

@@ -80,7 +80,7 @@ export const ProgramButtons = ({ program }: { program: ClientProgram }) => (
       <Library />
       Assign Program
     </Button>
-    <Button variant="outline" busy={program.isCreatingCustom} onClick={program.onCreateCustom}>
+    <Button variant="outline" onClick={program.onCreateCustom}>
       <Plus />
       Create Custom
     </Button>
