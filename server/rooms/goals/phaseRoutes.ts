@@ -11,7 +11,7 @@ import { refuseUnseen } from '../../overwriting'
 import { createRecord, type Resource, resource } from '../../resource'
 import { doneAnew, whenPutBack } from '../../undo'
 import { goalStateOf } from './nutritionGoal'
-import { checkChanges, phaseChangesSchema, stillInForce } from './phaseStart'
+import { checkChanges, checkRights, phaseChangesSchema, stillInForce } from './phaseStart'
 import {
   bringUpToDate,
   type CoachingPhaseRow,
@@ -34,10 +34,12 @@ route('GET', '/clients/:client_id/coaching-phases', (call): CoachingPhase[] => {
   return phases.filter(isAsked).map((phase) => presentPhase(call, client, phase))
 })
 
-/** With what it leaves behind when it is deleted. How it got its days is the server's business. */
+/** With what it takes along or leaves behind when it is deleted. How it got its days is the server's business. */
 function presentPhase(call: Call, client: ClientRow, phase: CoachingPhaseRow): CoachingPhase {
-  const { is_due: _, started_on: __, turn, set_end, called_off_on, switch_id, lacks, ...shown } = phase
-  return { ...shown, stays: stillInForce(call, client, phase) }
+  const { is_due: _, started_on, turn, set_end, called_off_on, switch_id, lacks, ...shown } = phase
+  const inForce = stillInForce(call, client, phase)
+  const isTakenBack = started_on === todayOf(client, call.now)
+  return { ...shown, stays: isTakenBack ? [] : inForce, goes: isTakenBack ? inForce : [] }
 }
 
 const declared: Resource<CoachingPhaseRow> = {
@@ -75,7 +77,12 @@ const declared: Resource<CoachingPhaseRow> = {
       if (phase.status === 'active') startPhase(call, client, phase)
     } else if (phase.status !== 'projected') {
       followEnd(call, before, phase)
-      if (phase.start_date !== before.start_date) movePhase(call, client, phase, before.start_date)
+      if (phase.start_date !== before.start_date) {
+        const { nutrition_goal, ...others } = plannedChangesOf(before)
+        // Later on the program stays where it is.
+        checkRights(call, client, { nutrition_goal, ...(canTakeBack(call, client, before) && others) })
+        movePhase(call, client, phase, before.start_date)
+      }
       if (phase.end_date !== before.end_date) moveEnd(call, client, phase)
     }
   },
@@ -83,6 +90,7 @@ const declared: Resource<CoachingPhaseRow> = {
     if (phase.status === 'projected') return
     const client = call.store.must(clients, phase.client_id)
     if (!canTakeBack(call, client, phase)) return keepEnds(call, client)
+    checkRights(call, client, plannedChangesOf(phase))
     callOff(call, client, phase)
     layOut(call, client)
   },

@@ -63,11 +63,17 @@ export const phaseChangesSchema = z
   } satisfies EveryKeyOf<PhaseChanges>)
   .partial()
 
-/** Refuses changes that the caller may not make, and plans and programs that are not there for this client any more. */
-export function checkChanges(call: Call, client: ClientRow, changes: PhaseChanges) {
+/** Refuses changes that the caller may not make. */
+export function checkRights(call: Call, client: ClientRow, changes: PhaseChanges) {
   const { nutrition_goal, nutrition_plan_id, program_template_id, client_plan_id } = changes
   if (nutrition_goal || nutrition_plan_id) clientOf(call, client.id, 'can_edit_nutrition')
   if (program_template_id || client_plan_id) clientOf(call, client.id, 'can_edit_training')
+}
+
+/** Also plans and programs that are not there for this client any more. */
+export function checkChanges(call: Call, client: ClientRow, changes: PhaseChanges) {
+  checkRights(call, client, changes)
+  const { nutrition_goal, nutrition_plan_id, program_template_id, client_plan_id } = changes
   if (nutrition_goal) checkGoal(nutrition_goal)
   if (!isPhaseRunComplete(changes)) {
     const isInOrder = changes.run?.run_mode === 'in_order'
@@ -122,13 +128,13 @@ function templateOf({ store }: Planner, client: ClientRow, programId: string) {
   return program
 }
 
-/** Of what a phase has changed: what is in force now, and stays so when the phase is deleted. */
+/** Of what a phase has changed: what is in force now. */
 export function stillInForce(call: Planner, client: ClientRow, phase: CoachingPhaseRow): (keyof PhaseChanges)[] {
   const { store, now } = call
   const today = clientLocalDate(client.timezone, now)
   const changes = plannedChangesOf(phase)
   const hasBegun = phase.start_date <= today || phase.switch_id
-  if (phase.status === 'projected' || phase.started_on === today || !hasBegun || !hasChanges(changes)) return []
+  if (phase.status === 'projected' || !hasBegun || !hasChanges(changes)) return []
   const isInForce = (kind: TargetKind) => {
     const versions = targetHistory(store.list(targetVersions, { client_id: client.id, kind }), today)
     return versions.some(({ status, phase_id }) => status === 'in_force' && phase_id === phase.id)

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { LAST_WINS } from '@/lib/base/objects'
+import type { OrgPermissions } from '@/lib/core/roles'
 import { clients } from '../../accounts'
-import { practice } from '../../testing'
+import { type Person, practice } from '../../testing'
 import { assigned, program } from '../../testing/programs'
 import { clientNutritionPlans } from '../client-nutrition'
 import { followPhases } from './phases'
@@ -290,6 +291,28 @@ test('what a phase changes needs the right to change it', async () => {
   expect((await trainer.post(path, { ...body, changes: { nutrition_goal } })).status).toBe(403)
   expect(store.list(clients, { id: anna.id })).toHaveLength(1)
   expect((await trainer.post(path, { ...body, changes: { steps: { min: 1, max: 2 } } })).status).toBe(200)
+})
+
+test('nor does anybody take back, or move with a phase, what they may not change', async () => {
+  const { server, orgId, at, start, withPrograms, training } = inMarch()
+  const assistant = (name: string, permissions: Partial<OrgPermissions>) =>
+    server.member(name, orgId, 'assistant', { permissions: { can_manage_clients: true, ...permissions } })
+  const plain = assistant('Mia', {})
+  const trainer = assistant('Timo', { can_edit_training: true })
+  const nutritionist = assistant('Nils', { can_edit_nutrition: true })
+  const nutrition_goal = { level: 'calories', calories: 2000, fiber: null }
+  const { id, goes } = (await start(march(10), { ...(await withPrograms()), nutrition_goal })).data
+  expect(goes).toEqual(['nutrition_goal', 'program_template_id'])
+  const before = await training()
+  const remove = async (by: Person) => (await by.delete(`/coaching-phases/${id}`)).status
+  const move = async (by: Person, day: number) =>
+    (await by.patch(`/coaching-phases/${id}`, { start_date: march(day) })).status
+  for (const one of [plain, trainer, nutritionist]) expect([await remove(one), await move(one, 20)]).toEqual([403, 403])
+
+  // Later on the program stays when the phase moves, and both do when it is deleted.
+  at(11)
+  expect([await move(trainer, 9), await move(nutritionist, 9), await remove(plain)]).toEqual([403, 200, 200])
+  expect(await training()).toEqual(before)
 })
 
 test('phases that were called off for another one bring nothing on their days, and come when that one is taken back', async () => {

@@ -12,7 +12,7 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
-import { staysText } from '@/lib/goals/phaseStays'
+import { goesText, staysText } from '@/lib/goals/phaseStays'
 import { type CoachingPhase, phaseLabel, phaseShownUntil } from '@/lib/goals/phases'
 import { WEEK_NOTE_COLUMN, weekNoteFor } from '@/lib/goals/roadmap/notes'
 import type { WeekStats } from '@/lib/training-log/statistics'
@@ -169,7 +169,7 @@ export function RoadmapView({ clientId, orgId }: RoadmapViewProps) {
         {...removal.props}
         destructive
         title={`Delete the phase "${removal.subject && phaseLabel(removal.subject)}"?`}
-        description={removal.subject && staysText(removal.subject, basis)}
+        description={removal.subject && (goesText(removal.subject) ?? staysText(removal.subject, basis))}
         confirmLabel="Delete"
         onConfirm={() => coaching.deletePhase.mutateAsync((removal.subject as CoachingPhase).id)}
       />

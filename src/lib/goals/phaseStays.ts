@@ -31,6 +31,15 @@ export function staysText(phase: CoachingPhase, basis: CarbDisplayBasis): string
   return sentence((phase.stays ?? []).map(textOf), 'in force')
 }
 
+/** "Its program and nutrition goal go with it." Nothing where it has brought neither. */
+export function goesText({ goes = [] }: CoachingPhase): string | null {
+  const parts = [
+    ...(goes.includes('program_template_id') ? ['program'] : []),
+    ...(goes.includes('nutrition_goal') ? ['nutrition goal'] : []),
+  ]
+  return parts.length > 0 ? `Its ${parts.join(' and ')} ${parts.length > 1 ? 'go' : 'goes'} with it.` : null
+}
+
 /** What doesn't move with the phase's first day: "Its program stays as it is." */
 export const staysBehindText = ({ stays = [] }: CoachingPhase) =>
   sentence([...new Set(stays.flatMap((key) => MATERIAL[key] ?? []))], 'as before')

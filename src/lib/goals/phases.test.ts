@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { PhaseChanges } from './phaseChanges'
-import { staysBehindText, staysText } from './phaseStays'
+import { goesText, staysBehindText, staysText } from './phaseStays'
 import { type CoachingPhase, phasesReplacedText } from './phases'
 
 const phase = (custom_label: string, start_date: string, more: Partial<CoachingPhase> = {}) =>
@@ -37,7 +37,7 @@ test.each<[string, CoachingPhase[], string, string?]>([
   expect(phasesReplacedText(phases, '2026-12-29', today)).toBe(text)
 })
 
-test('what a phase leaves behind is named with its numbers', () => {
+test('what a phase leaves behind is named with its numbers, and what it takes along by its kind', () => {
   const planned_changes: PhaseChanges = {
     nutrition_goal: { level: 'full_macros', protein: 150, carbs: 90, fats: 70, fiber: null },
     steps: { min: 12_000, max: 15_000 },
@@ -57,5 +57,11 @@ test('what a phase leaves behind is named with its numbers', () => {
     ['1,590 kcal stay in force.', null],
     ['Its program stays in force.', 'Its program stays as before.'],
     ['1,590 kcal, 12-15k steps, no water target and its program stay in force.', 'Its program stays as before.'],
+  ])
+  const today = (...goes: (keyof PhaseChanges)[]) => goesText({ ...cut(), goes })
+  expect([today('steps'), today('nutrition_goal'), today('nutrition_goal', 'water', 'program_template_id')]).toEqual([
+    null,
+    'Its nutrition goal goes with it.',
+    'Its program and nutrition goal go with it.',
   ])
 })

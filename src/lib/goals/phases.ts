@@ -22,6 +22,8 @@ export interface CoachingPhase {
   target_json: { planned_changes?: PhaseChanges | null; [key: string]: unknown } | null
   /** Of what it has changed: what is in force now, and stays so when the phase is deleted. */
   stays?: (keyof PhaseChanges)[]
+  /** The same on the day on which it was started: then it goes with the phase. */
+  goes?: (keyof PhaseChanges)[]
 }
 
 /** A phase to come, in the words in which a list of them names it. */
