@@ -12,8 +12,8 @@ const marks = collection<Row & { text: string }>('test_marks', {})
 job({
   name: 'Marks',
   everySeconds: 1,
-  due: ({ store }) => store.list(organizations),
-  each: ({ store }, { id }) => void store.put(marks, { id, text: 'x'.repeat(5000) }),
+  due: ({ store }) => store.idsOf(organizations, {}),
+  each: ({ store }, id) => void store.put(marks, { id, text: 'x'.repeat(5000) }),
 })
 
 /** Leaves the database no room, as a full disk does. Returns what makes room again. */

@@ -37,73 +37,98 @@ const KEPT_FAILURES = 200
 const stateOf = forEachStore(() => ({
   lastRuns: new Map<string, string>(),
   waiting: new Map<string, number>(),
+  running: new Set<string>(),
   /** Writes down the last failure that could not be, as on a full disk. */
   noteLater: null as (() => void) | null,
 }))
 
-/** Registers a job whose records each get a transaction of their own. Returns one round of it, for tests. */
-export const job = <T extends Row, Result>(declared: Job<T, Result & Immediate<Result>>): Run =>
-  asyncJob({
-    ...declared,
-    each: async (context, record) => context.store.transaction<Result>(() => declared.each(context, record)),
-    sideBySide: true,
-  })
+/** Others wait for so much of a job at a time. */
+const PART_MS = 50
 
 /**
- * For what everybody has thousands of, or what is long: others get their turn after each record, so a record is only
- * known by its id until its own turn comes.
+ * Registers a job that finds its records by their ids. Each is read when its turn comes, in a transaction of its own.
+ * Others get their turn in between: what is due no more when they have changed something is left out. Returns one round of
+ * it, for tests.
  */
-export const jobInTurns = (declared: {
-  name: string
-  everySeconds: number
-  due: (context: JobContext) => string[]
-  each: (context: JobContext, id: string) => void
-}): Run =>
-  asyncJob({
-    ...declared,
-    due: (context) => declared.due(context).map((id) => ({ id })),
-    each: async (context, { id }) => {
+export function job<Result>({ name, everySeconds, due, each }: Job<string, Result & Immediate<Result>>): Run {
+  return register(name, everySeconds, async (context) => {
+    const { store } = context
+    const { waiting } = stateOf(store)
+    let partMs = PART_MS
+    const find = () => {
+      const begun = performance.now()
+      const ids = due(context)
+      // Where that takes long, more is done before it is asked again.
+      partMs = Math.max(PART_MS, performance.now() - begun)
+      return ids
+    }
+    const afterOthers = async (ids: string[]) => {
+      const before = store.changeCount
       await nextRound()
-      context.store.transaction(() => declared.each(context, id))
-    },
+      if (store.changeCount === before) return ids
+      const stillDue = new Set(find())
+      return ids.filter((id) => stillDue.has(id))
+    }
+    let left = find()
+    while (left.length > 0) {
+      const end = performance.now() + partMs
+      let done = 0
+      do {
+        const id = left[done++]!
+        await attempt(store, name, id, () => store.transaction<Result>(() => each(context, id)))
+      } while (done < left.length && performance.now() < end)
+      left = left.slice(done)
+      waiting.set(name, left.length)
+      if (left.length > 0) left = await afterOthers(left)
+    }
+    waiting.delete(name)
   })
+}
 
 /**
- * For jobs that wait for something; they call `store.transaction` themselves. Records are taken one after another, and
- * no round begins while the last one runs, unless the job says `sideBySide`.
+ * For jobs that wait for something; they call `store.transaction` themselves. Records are taken one after another, unless
+ * the job says `sideBySide`: then rounds overlap, too.
  */
 export function asyncJob<T extends Row>(declared: Job<T, Promise<unknown>> & { sideBySide?: boolean }): Run {
-  const { name, everySeconds, due, each, sideBySide } = declared
-  let isRunning = false
+  const { name, everySeconds, due, each, sideBySide = false } = declared
+  const round = async (context: JobContext) => {
+    const { store } = context
+    const { waiting } = stateOf(store)
+    const found = due(context)
+    waiting.set(name, (waiting.get(name) ?? 0) + found.length)
+    const take = async (record: T) => {
+      await attempt(store, name, record.id, () => each(context, record))
+      waiting.set(name, waiting.get(name)! - 1)
+    }
+    if (sideBySide) await Promise.all(found.map(take))
+    else for (const record of found) await take(record)
+  }
+  return register(name, everySeconds, round, sideBySide)
+}
 
-  async function run(context: JobContext) {
-    const { waiting } = stateOf(context.store)
-    const attempt = async (record: T) => {
-      try {
-        await each(context, record)
-      } catch (error) {
-        noteFailure(context.store, name, record.id, error)
-      } finally {
-        waiting.set(name, (waiting.get(name) ?? 1) - 1)
-      }
-    }
-    const find = () => {
-      const found = due(context)
-      waiting.set(name, (waiting.get(name) ?? 0) + found.length)
-      return found
-    }
-    if (sideBySide) return void (await Promise.all(find().map(attempt)))
-    if (isRunning) return
-    isRunning = true
+/** No round begins while the last one runs, unless they may overlap. */
+function register(name: string, everySeconds: number, round: Run, mayOverlap = false): Run {
+  const run: Run = async (context) => {
+    const { running } = stateOf(context.store)
+    if (mayOverlap) return round(context)
+    if (running.has(name)) return
+    running.add(name)
     try {
-      for (const record of find()) await attempt(record)
+      await round(context)
     } finally {
-      isRunning = false
+      running.delete(name)
     }
   }
-
   jobs.push({ name, everySeconds, run })
   return run
+}
+
+async function attempt(store: Store, name: string, id: string, work: () => unknown) {
+  try {
+    await work()
+  } catch (error) {
+    noteFailure(store, name, id, error)
+  }
 }
 
 function noteFailure(store: Store, name: string, record_id: string, error: unknown) {

@@ -2,7 +2,9 @@ import { expect, test, vi } from 'vitest'
 import { clients } from './accounts'
 import type { Call } from './app'
 import { withTurns } from './longAnswers'
-import { clientPlanPhases, clientPlans } from './rooms/client-training/records'
+import { chatMessages } from './rooms/chat/records'
+import { deliverDueMessages } from './rooms/client-training/activities'
+import { clientPlanPhases, clientPlans, scheduledActivities } from './rooms/client-training/records'
 import { forms } from './rooms/forms/records'
 import { nutritionPlans } from './rooms/nutrition'
 import { programPhases } from './rooms/program/records'
@@ -81,6 +83,24 @@ test('a list that would fill the memory is refused to whoever asks for it, and w
   expect((await owner.get('/nutrition-plans?status=draft')).data).toHaveLength(16)
   expect((await owner.get(`/nutrition-plans/${plans[0]!.id}`)).status).toBe(200)
   expect((await stranger.get('/nutrition-plans')).data).toEqual([])
+})
+
+test("nobody's planned messages, however many and long, hold up those of others", async () => {
+  const { server, store, anna } = practice()
+  const other = store.insert(clients, { org_id: server.coach('Greta').orgId, full_name: 'Gil', status: 'active' })
+  const plan = ({ id: client_id, org_id }: typeof anna, scheduled_date: string, config_json: object, count = 1) => {
+    const message = { client_id, org_id, activity_type: 'auto_message', status: 'pending', scheduled_date, config_json }
+    for (let made = 0; made < count; made++) store.insert(scheduledActivities, message as never)
+  }
+  plan(other, '2026-06-04', { body: 'x'.repeat(1_000_000) }, 31)
+  for (let made = 0; made < 60; made++) plan(other, '2026-05-04', { body: `${made}`, send_time: '07:00' })
+  plan(anna, '2026-05-04', { body: 'Ready?', send_time: '09:00' })
+  const texts = () => store.list(chatMessages, {}, { order: 'created_at' }).map(({ body }) => body)
+
+  await deliverDueMessages(server.jobContext(new Date('2026-05-04T10:00:00Z')))
+  expect([texts().length, texts().at(-1)]).toEqual([51, 'Ready?'])
+  await deliverDueMessages(server.jobContext(new Date('2026-05-04T10:01:00Z')))
+  expect(texts().length).toBe(61)
 })
 
 test('long answers that nobody fetches fill no memory', async () => {

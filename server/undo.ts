@@ -7,7 +7,7 @@ import { type Call, type Method, route } from './app'
 import { conflict, Refusal } from './errors'
 import { idList } from './fields'
 import { triesOf } from './idempotency'
-import { jobInTurns } from './jobs'
+import { job } from './jobs'
 import { type Collection, collection, type Row } from './store'
 import { collections, columnsOf } from './store/collection'
 import { within } from './within'
@@ -264,7 +264,7 @@ function putBack(call: Call, { kind, before, after }: Kept, ownIds: Set<string>)
   }
 }
 
-export const forgetDeletions = jobInTurns({
+export const forgetDeletions = job({
   name: 'Deletions that can no longer be undone',
   everySeconds: 3600,
   due: ({ store, now }) => store.idsOf(kept, { created_at: { to: new Date(now.getTime() - KEPT_MS).toISOString() } }),

@@ -235,11 +235,11 @@ export abstract class Reader extends Connection {
     })
   }
 
-  /** Records written after the given revision, oldest change first. For feeds that ask "what is new?". */
-  changedSince<T extends Row>(of: Collection<T>, revision: number, where: Where<T> = {}): T[] {
+  /** Which records were written after the given revision, oldest change first. For feeds that ask "what is new?". */
+  changedSince<T extends Row>(of: Collection<T>, revision: number, where: Where<T> = {}) {
     const { source, values } = this.search(of, where)
-    const sql = `SELECT body FROM ${source} AND revision > ? ORDER BY revision`
-    return (this.statement(sql).all(...values, revision) as { body: string }[]).map((row) => JSON.parse(row.body))
+    const sql = `SELECT id, revision FROM ${source} AND revision > ? ORDER BY revision`
+    return this.statement(sql).all(...values, revision) as { id: string; revision: number }[]
   }
 
   /** The database itself, for the operator. */

@@ -36,9 +36,9 @@ export const removeOldEvents = job({
   due: ({ store, now }) => {
     const to = new Date(now.getTime() - KEPT_DAYS * 86_400_000).toISOString()
     const old = { created_at: { to }, origin: ['app', 'system'], 'meta.logged_in_as': null } as Where<AuditEvent>
-    return store.list(auditEvents, old, { order: 'created_at', limit: 1000 })
+    return store.list(auditEvents, old, { order: 'created_at', limit: 1000 }).map(({ id }) => id)
   },
-  each: ({ store }, { id }) => store.remove(auditEvents, id),
+  each: ({ store }, id) => store.remove(auditEvents, id),
 })
 
 const countAll = (store: Store) =>

@@ -24,19 +24,21 @@ const callOf = (store: Store, userId: string, now: Date, workingIn?: string) =>
   ({ store, user: store.must(users, userId), now, workingIn, query: {} }) as unknown as Call
 
 /** Once a day, at the time and in the place of the coach who wants it. */
-export const sendDigests = job<AiPreferences, void>({
+export const sendDigests = job({
   name: 'Daily digests',
   everySeconds: 30,
-  due: ({ store, now }) =>
-    store.list(aiPreferences).filter(({ id, digest, digest_sent_on, digest_too_late_on }) => {
+  due: ({ store, now }) => {
+    const wanted = store.list(aiPreferences).filter(({ id, digest, digest_sent_on, digest_too_late_on }) => {
       if (!digest?.enabled) return false
       const zone = timeZoneOf(store, id)
       const { date } = clientLocalNow(zone, now)
       if (digest_too_late_on === date) return false
       const { send_at } = { ...DEFAULT_DIGEST, ...digest }
       return (digest_sent_on ?? '') < date && hasCome({ zone, date, time: send_at.slice(0, 5) }, now)
-    }),
-  each: ({ store, now }, { id }) => {
+    })
+    return wanted.map(({ id }) => id)
+  },
+  each: ({ store, now }, id) => {
     const preferences = store.must(aiPreferences, id)
     const { date } = clientLocalNow(timeZoneOf(store, id), now)
     store.put(aiPreferences, { ...preferences, digest_sent_on: date })

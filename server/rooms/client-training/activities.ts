@@ -149,8 +149,16 @@ route('POST', '/scheduled-activities', 'can_edit_training', (call) => {
 })
 
 const WAITING = { status: 'pending', activity_type: 'auto_message' } as const
-const plannedFor = ({ scheduled_date, config_json }: ActivityRow) =>
-  `${scheduled_date} ${config_json.send_time ?? USUAL_HOUR}`
+const plannedAt = (day: string, hour?: string | null) => `${day} ${hour ?? USUAL_HOUR}`
+
+/** Which of these messages wait, and for when. Nothing else of them is read: there are those of a year, and some are long. */
+function waitingMessages(store: Store, where: Where<ActivityRow>) {
+  const hour = 'config_json.send_time' as 'config_json'
+  const found = store.pick(scheduledActivities, { ...where, ...WAITING }, ['id', 'client_id', 'scheduled_date', hour])
+  return found
+    .map((one) => ({ ...one, at: plannedAt(one.scheduled_date, one[hour] as string | null) }))
+    .sort((a, b) => a.at.localeCompare(b.at))
+}
 
 /**
  * What was due on the days on which a client was away: nobody wants all of it at once. Whoever comes back on the same day
@@ -158,47 +166,59 @@ const plannedFor = ({ scheduled_date, config_json }: ActivityRow) =>
  */
 export function skipMissed(store: Store, client: ClientRow, now: Date) {
   if (!isAway(client)) return
-  const today = clientLocalDate(client.timezone, now)
-  for (const { id, scheduled_date } of store.list(scheduledActivities, { ...WAITING, client_id: client.id }))
-    if (scheduled_date < today)
-      store.update(scheduledActivities, id, { status: 'skipped', unsent_because: client.status })
+  const to = shiftIsoDate(clientLocalDate(client.timezone, now), -1)
+  for (const { id } of waitingMessages(store, { client_id: client.id, scheduled_date: { to } }))
+    store.update(scheduledActivities, id, { status: 'skipped', unsent_because: client.status })
 }
 
 /** After weeks without the server nobody wants all that was planned at once. */
 const LATEST_DAYS = 2
 
+/** Nobody gets more in a minute: thousands for one client would hold up those for all others. */
+const MOST_AT_ONCE = 50
+
 /** Sends the planned messages whose hour has come on their client's clock, in the order in which they were planned. */
 export const deliverDueMessages = job({
   name: 'Planned messages',
   everySeconds: 60,
-  due: ({ store }) =>
-    store.list(scheduledActivities, WAITING).sort((a, b) => plannedFor(a).localeCompare(plannedFor(b))),
-  each: ({ store, now }, activity) => {
-    const client = store.get(clients, activity.client_id)
+  due: ({ store, now }) => {
+    // No client's clock is further ahead.
+    const tomorrow = shiftIsoDate(now.toISOString().slice(0, 10), 1)
+    const sent = new Map<string, number>()
+    return waitingMessages(store, { scheduled_date: { to: tomorrow } }).flatMap(({ id, client_id }) => {
+      const before = sent.get(client_id) ?? 0
+      sent.set(client_id, before + 1)
+      return before < MOST_AT_ONCE ? id : []
+    })
+  },
+  each: ({ store, now }, id) => {
+    const { client_id, org_id, scheduled_date, created_by, config_json } = store.must(scheduledActivities, id)
+    const client = store.get(clients, client_id)
     if (!client) return
     const { date, time } = clientLocalNow(client.timezone || DEFAULT_CLIENT_TIME_ZONE, now)
-    const hasCome = (one: ActivityRow) => plannedFor(one) <= `${date} ${time}`
-    if (!hasCome(activity)) return
+    const at = plannedAt(scheduled_date, config_json.send_time)
+    const hasCome = (moment: string) => moment <= `${date} ${time}`
+    if (!hasCome(at)) return
     const skip = (unsent_because: UnsentReason) =>
-      store.update(scheduledActivities, activity.id, { status: 'skipped', unsent_because })
+      store.update(scheduledActivities, id, { status: 'skipped', unsent_because })
     if (isAway(client)) return skipMissed(store, client, now)
-    if (isSuspended(store, activity.org_id)) return skip('suspended')
-    if (plannedFor(activity) < `${shiftIsoDate(date, -LATEST_DAYS)} ${time}`) return skip('late')
+    if (isSuspended(store, org_id)) return skip('suspended')
+    if (at < `${shiftIsoDate(date, -LATEST_DAYS)} ${time}`) return skip('late')
 
-    const { body, attachment_url, attachment_type } = activity.config_json
-    const saysTheSame = ({ id, config_json }: ActivityRow) =>
-      id !== activity.id && config_json.body === body && config_json.attachment_url === attachment_url
+    const { body = null, attachment_url = null, attachment_type } = config_json
+    const days = { from: scheduled_date, to: date }
+    const alike = { 'config_json.body': body, 'config_json.attachment_url': attachment_url }
     // After days without the server the same question may be due several times: the last one asks it.
-    const isRepeated = store
-      .list(scheduledActivities, { ...WAITING, client_id: client.id })
-      .some((one) => hasCome(one) && saysTheSame(one))
+    const isRepeated = waitingMessages(store, { ...alike, client_id, scheduled_date: days }).some(
+      (one) => one.id !== id && hasCome(one.at),
+    )
     if (isRepeated) return skip('repeated')
-    const upload = attachment_url ? uploadAt(store, activity.org_id, attachment_url) : undefined
+    const upload = attachment_url ? uploadAt(store, org_id, attachment_url) : undefined
     const attachment = upload && { upload, type: attachment_type ?? 'file', url: attachment_url! }
     // Its author is who planned it, not who the request named. Of a coach who no longer has the client it is the practice's.
-    const sender = hasClient(store, client, activity.created_by) ? { id: activity.created_by! } : null
+    const sender = hasClient(store, client, created_by) ? { id: created_by! } : null
     if (body?.trim() || attachment)
       sendToClient(store, client, sender, { body, attachment, more: { sent_as: 'planned' } })
-    store.update(scheduledActivities, activity.id, { status: 'completed' })
+    store.update(scheduledActivities, id, { status: 'completed' })
   },
 })

@@ -1,8 +1,9 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
 import { clients } from '../../accounts'
 import { phaseSpans, programEnd } from '../../engines/calendar'
-import { jobInTurns } from '../../jobs'
+import { job } from '../../jobs'
 import type { Store } from '../../store'
 import { weekStartOfClient } from '../goals/targets'
 import { type ClientPlanRow, clientPlanPhases, clientPlans } from './records'
@@ -43,12 +44,12 @@ export function makeMain(store: Store, plan: ClientPlanRow) {
 }
 
 /** A program that was given for later begins on its day, and the one before it ends, without anybody's doing. */
-export const followRunningPrograms = jobInTurns({
+export const followRunningPrograms = job({
   name: 'Main programs',
   everySeconds: 60,
   due: ({ store }) => {
-    const owners = store.pick(clientPlans, {}, ['client_id']).map((plan) => plan.client_id)
-    return [...new Set(owners.filter((id, at) => owners.indexOf(id) !== at))]
+    const plans = groupBy(store.pick(clientPlans, {}, ['client_id']), (plan) => plan.client_id)
+    return [...plans].flatMap(([clientId, { length }]) => (length > 1 ? clientId : []))
   },
   each: ({ store, now }, clientId) => {
     if (store.get(clients, clientId)) electMainPlan(store, clientId, now)

@@ -3,7 +3,7 @@ import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { type ClientRow, clients } from '../../accounts'
 import { cachedByOwner } from '../../cache'
 import { checkInDates } from '../../engines/checkIns'
-import { jobInTurns } from '../../jobs'
+import { job } from '../../jobs'
 import type { Store } from '../../store'
 import { isAway } from '../client/pauses'
 import { type ActivityRow, scheduledActivities } from '../client-training/records'
@@ -189,7 +189,7 @@ const checkInItem = (store: Store, assignment: AssignmentRow, day: IsoDay): Omit
   source_assignment_id: assignment.id,
 })
 
-jobInTurns({
+job({
   name: 'Coming check-ins',
   everySeconds: 3600,
   due: ({ store }) => store.idsOf(clients, {}),

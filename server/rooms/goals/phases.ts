@@ -245,9 +245,8 @@ export function bringUpToDate(planner: Planner, client: ClientRow) {
 export const followPhases = job({
   name: 'Phases of clients',
   everySeconds: 600,
-  due: ({ store }) => store.list(coachingPhases, { status: 'active' }),
-  each: ({ store, now }, phase) => {
-    bringUpToDate({ store, now, user: null }, store.must(clients, phase.client_id))
-    return null
-  },
+  due: ({ store }) => [
+    ...new Set(store.pick(coachingPhases, { status: 'active' }, ['client_id']).map((phase) => phase.client_id)),
+  ],
+  each: ({ store, now }, clientId) => bringUpToDate({ store, now, user: null }, store.must(clients, clientId)),
 })

@@ -155,10 +155,11 @@ route('GET', '/groups/:id/stories', (call) => {
 export const removeOldStories = job({
   name: 'old stories of groups',
   everySeconds: 600,
-  due: ({ store, now }) => store.list(groupStories, { created_at: { to: oldestStory(now) } }),
-  each: ({ store, files }, story) => {
-    store.remove(groupStories, story.id)
-    files.removeUnused(store, story.org_id, [story.media_url ?? ''])
+  due: ({ store, now }) => store.idsOf(groupStories, { created_at: { to: oldestStory(now) } }),
+  each: ({ store, files }, id) => {
+    const { org_id, media_url } = store.must(groupStories, id)
+    store.remove(groupStories, id)
+    files.removeUnused(store, org_id, [media_url ?? ''])
   },
 })
 

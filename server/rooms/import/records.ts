@@ -30,7 +30,7 @@ export type ImportRow = Stored<Omit<ImportJob, 'manifest'>> & {
   tries?: number
 }
 
-export const imports = collection<ImportRow>('imports', { org: 'org_id', label: 'Import' })
+export const imports = collection<ImportRow>('imports', { org: 'org_id', key: 'status', label: 'Import' })
 
 /** What was read of a file, under its import's id: every preview starts from it. */
 export const readFiles = collection<

@@ -54,6 +54,6 @@ asyncRoute('GET', '/organizations/:orgId/domain/verify', 'admin', async (call): 
 export const activateDomains = job({
   name: 'Custom domains',
   everySeconds: 30,
-  due: ({ store }) => store.list(brandings).filter((row) => row.custom_domain_status === 'activating'),
-  each: ({ store }, { id }) => store.update(brandings, id, { custom_domain_status: 'live' }),
+  due: ({ store }) => store.idsOf(brandings, { custom_domain_status: 'activating' }),
+  each: ({ store }, id) => store.update(brandings, id, { custom_domain_status: 'live' }),
 })

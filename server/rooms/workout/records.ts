@@ -137,12 +137,10 @@ export const removeLongWaiting = job({
   name: 'Workouts of phases that were never saved',
   everySeconds: 3600,
   due: ({ store, now }) => {
-    const oldest = new Date(now.getTime() - WAITING_DAYS * 86_400_000).toISOString()
-    return store
-      .list(workouts, { shelf: 'waiting' }, { without: ['content_json'] })
-      .filter((workout) => workout.updated_at! < oldest)
+    const to = new Date(now.getTime() - WAITING_DAYS * 86_400_000).toISOString()
+    return store.idsOf(workouts, { shelf: 'waiting', updated_at: { to } })
   },
-  each: ({ store }, workout) => removeWorkout(store, workout),
+  each: ({ store }, id) => removeWorkout(store, store.must(workouts, id)),
 })
 
 /** Library workouts are scheduled without a copy, so a day goes on with one that has left the library. */

@@ -132,8 +132,7 @@ export function removeCopy(place: Place, link: VideoLink) {
 export const removeOldUploads = job({
   name: 'Abandoned video uploads',
   everySeconds: 3600,
-  due: ({ store }) => store.list(videoUploads),
-  each: (context, { id, last_piece_at }) => {
-    if (context.now.getTime() - Date.parse(last_piece_at) > DAY_MS) forgetUpload(context, id)
-  },
+  due: ({ store, now }) =>
+    store.idsOf(videoUploads, { last_piece_at: { to: new Date(now.getTime() - DAY_MS).toISOString() } }),
+  each: forgetUpload,
 })

@@ -9,6 +9,7 @@ import { testedRecords } from '../../../engines/exerciseRecords'
 import { job } from '../../../jobs'
 import { type ClientNotice, mayHearOf, notify } from '../../../push'
 import { collection, type Row, type Store } from '../../../store'
+import { collections } from '../../../store/collection'
 import { mayOpen } from '../../chat/conversations'
 import { chatMessages, conversations, type MessageRow } from '../../chat/records'
 import { formSubmissions, type SubmissionRow } from '../../forms/records'
@@ -25,69 +26,66 @@ import { readersOf } from './readers'
 
 /** How far the records have been read. */
 const progress = collection<Row & { revision: number }>('notice_progress', {})
-/** The same without a write for every round. After a restart some records are looked at again. */
-const memoryOf = forEachStore(() => ({ readTo: undefined as number | undefined }))
+/** How far the running round has come. */
+const roundOf = forEachStore(() => ({ readTo: 0 }))
 /** What has been told, so that a record that changes later is not told again. */
 const told = collection<Row & { at: string }>('told_notices', { day: 'at' })
 
 /** Whatever is older arrives by an import, or so late that it is no news. */
 const NEWS_MS = 24 * 3600_000
 
+type IsNews = (moment?: string | null) => boolean
+
 interface Arrival extends Row {
   tell: () => void
 }
 
-export const notifyArrivals = job<Arrival, void>({
+const sources = new Map<string, (store: Store, id: string, isNews: IsNews) => Arrival[]>([
+  [chatMessages.name, (store, id, isNews) => arrivalsOfMessage(store, store.must(chatMessages, id), isNews)],
+  [formSubmissions.name, (store, id, isNews) => arrivalsOfSubmission(store, store.must(formSubmissions, id), isNews)],
+  [workoutLogs.name, (store, id, isNews) => arrivalsOfLog(store, store.must(workoutLogs, id), isNews)],
+])
+
+/** The last step of a round: whatever failed in it is not tried again. */
+const MARK_READ = 'progress'
+
+export const notifyArrivals = job({
   name: 'Notices of what arrives',
   everySeconds: 5,
-  due: ({ store, now }) => {
-    const readTo = store.revision
-    const memory = memoryOf(store)
-    const from = memory.readTo ?? store.get(progress, 'server')?.revision
-    const markRead: Arrival = {
-      id: 'progress',
-      tell: () => {
-        store.put(progress, { id: 'server', revision: readTo })
-        memory.readTo = readTo
-      },
+  due: ({ store }) => {
+    const before = store.get(progress, 'server')
+    if (!before) {
+      // What was there before the first round is history.
+      roundOf(store).readTo = store.revision
+      return [MARK_READ]
     }
-    // What was there before the first round is history.
-    if (from === undefined) return [markRead]
-    const since = new Date(now.getTime() - NEWS_MS).toISOString()
-    const isNews = (moment?: string | null) => Boolean(moment && moment >= since)
-    const changedLogs = store.changedSince(workoutLogs, from)
-    const found = [
-      ...store.changedSince(chatMessages, from).flatMap((message) => arrivalsOfMessage(store, message, isNews)),
-      ...store
-        .changedSince(formSubmissions, from)
-        // An import brings them reviewed.
-        .filter((submission) => isNews(submission.submitted_at) && !submission.reviewed_at)
-        .map((submission) => ({ id: `checkin:${submission.id}`, tell: () => tellSubmission(store, submission) })),
-      ...changedLogs
-        .filter((log) => isFinished(log) && isNews(log.completed_at))
-        .map((log) => ({ id: `record:${log.id}`, tell: () => tellRecord(store, log) })),
-      // Also while the workout goes on: whoever is hurt may not get to its end.
-      ...changedLogs
-        .filter((log) => isNews(log.completed_at ?? log.started_at ?? log.created_at))
-        .flatMap((log) => arrivalOfFlags(store, log)),
-    ]
-    if (found.length > 0) return [...found, markRead]
-    memory.readTo = readTo
-    return []
+    const changes = [...sources.keys()].flatMap((kind) =>
+      store.changedSince(collections.get(kind)!, before.revision).map((one) => ({ ...one, kind })),
+    )
+    if (changes.length === 0) return []
+    const inOrder = changes.sort((a, b) => a.revision - b.revision)
+    return [...inOrder.map(({ revision, kind, id }) => `${revision} ${kind} ${id}`), MARK_READ]
   },
-  each: ({ store, now }, { id, tell }) => {
-    if (store.get(told, id)) return
-    if (id !== 'progress') store.insert(told, { id, at: now.toISOString() })
-    tell()
+  each: ({ store, now }, step) => {
+    const round = roundOf(store)
+    if (step === MARK_READ) return void store.put(progress, { id: 'server', revision: round.readTo })
+    const [revision, kind, changed] = step.split(' ') as [string, string, string]
+    round.readTo = Number(revision)
+    const since = new Date(now.getTime() - NEWS_MS).toISOString()
+    const isNews: IsNews = (moment) => Boolean(moment && moment >= since)
+    for (const { id, tell } of sources.get(kind)!(store, changed, isNews)) {
+      if (store.get(told, id)) continue
+      store.insert(told, { id, at: now.toISOString() })
+      tell()
+    }
   },
 })
 
 job({
   name: 'Old notices',
   everySeconds: 3600,
-  due: ({ store, now }) =>
-    store.list(told, { at: { to: new Date(now.getTime() - 2 * NEWS_MS).toISOString() } }, { limit: 1000 }),
-  each: ({ store }, { id }) => store.remove(told, id),
+  due: ({ store, now }) => store.idsOf(told, { at: { to: new Date(now.getTime() - 2 * NEWS_MS).toISOString() } }),
+  each: ({ store }, id) => store.remove(told, id),
 })
 
 const WITHOUT_WORDS: Record<AttachmentType, string> = {
@@ -99,7 +97,7 @@ const WITHOUT_WORDS: Record<AttachmentType, string> = {
 
 const conversationPath = (id: string) => `/messages?c=${encodeURIComponent(id)}`
 
-function arrivalsOfMessage(store: Store, message: MessageRow, isNews: (moment?: string | null) => boolean): Arrival[] {
+function arrivalsOfMessage(store: Store, message: MessageRow, isNews: IsNews): Arrival[] {
   const found: Arrival[] = []
   if (message.sender_type === 'client' && message.delivery_status !== 'draft' && isNews(message.created_at)) {
     found.push({ id: `message:${message.id}`, tell: () => tellMessage(store, message) })
@@ -149,6 +147,12 @@ function tellReaction(store: Store, message: MessageRow, reaction: Reaction) {
   }
 }
 
+function arrivalsOfSubmission(store: Store, submission: SubmissionRow, isNews: IsNews): Arrival[] {
+  // An import brings them reviewed.
+  if (!isNews(submission.submitted_at) || submission.reviewed_at) return []
+  return [{ id: `checkin:${submission.id}`, tell: () => tellSubmission(store, submission) }]
+}
+
 function tellSubmission(store: Store, submission: SubmissionRow) {
   const { org_id, client_id } = submission
   const client = client_id ? store.get(clients, client_id) : null
@@ -165,6 +169,16 @@ function tellSubmission(store: Store, submission: SubmissionRow) {
     notify(store, member.user_id, 'checkin', notice)
     if (isMailed) oweMail(store, member.user_id, submission)
   }
+}
+
+function arrivalsOfLog(store: Store, log: WorkoutLogRow, isNews: IsNews): Arrival[] {
+  const isDone = isFinished(log) && isNews(log.completed_at)
+  // Also while the workout goes on: whoever is hurt may not get to its end.
+  const isOfToday = isNews(log.completed_at ?? log.started_at ?? log.created_at)
+  return [
+    ...(isDone ? [{ id: `record:${log.id}`, tell: () => tellRecord(store, log) }] : []),
+    ...(isOfToday ? arrivalOfFlags(store, log) : []),
+  ]
 }
 
 /** Pain after a workout, or another answer that the coach wants to hear of. Only clients give these. */

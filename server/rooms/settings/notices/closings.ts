@@ -51,16 +51,16 @@ export const notifyClosings = job({
   everySeconds: 10,
   due: ({ store, now }) => {
     const judged = judgedTo(store)
-    const due: Row[] = []
+    const due: string[] = []
     for (const { id, timezone, status } of people(store).values()) {
       const day = judged.get(id)
       const isDue = status === 'active' ? !day || day < clientLocalDate(timezone, now) : day !== undefined
-      if (isDue) due.push({ id })
+      if (isDue) due.push(id)
       if (due.length === AT_ONCE) break
     }
     return due
   },
-  each: ({ store, now }, { id }) => {
+  each: ({ store, now }, id) => {
     const client = store.must(clients, id)
     // Whoever comes back from a pause begins anew: nobody hears of what was missed in it.
     const about = { id, org_id: client.org_id, client_id: id }
