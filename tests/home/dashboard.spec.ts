@@ -48,7 +48,7 @@ test('a client who was seen leaves today’s list, and comes back on request', a
   await rows.first().click()
 
   const large = coach.getByRole('dialog', { name: 'Who needs you today' })
-  await expect(large.getByText('What the numbers say')).toBeVisible()
+  await expect(large.getByText('Suggested next step')).toBeVisible()
   await large.getByRole('button', { name: 'Seen: hide for today' }).first().click()
   await expect(large.getByRole('status')).toContainText('hidden for today.')
   await expect(large.getByRole('button', { name: 'Seen: hide for today' })).toHaveCount(before - 1)

@@ -51,6 +51,7 @@ it('lists who has gone quiet until the coach hides them, for that day', async ()
   const [entry] = (await list()).items
   expect(await list()).toMatchObject({ total_clients: 2, counts: { quiet: 1, drop: 0, body: 0, wins: 0 } })
   expect(entry).toMatchObject({ client_id: anna.id, categories: ['quiet'], since_days: 9, hidden: false })
+  expect(entry).not.toHaveProperty('reason')
   // The clients list agrees.
   expect((await owner.get(`/clients/${anna.id}`)).data).toMatchObject({ is_quiet: true, days_since_activity: 9 })
 

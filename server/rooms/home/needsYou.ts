@@ -46,7 +46,11 @@ const hiddenClients = collection<Hidden>('needs_you_hidden', {
 const hiddenId = (call: Call, clientId: string) => `${signedIn(call).id}:${clientId}`
 const today = (call: Call) => clientLocalDate(coachTimeZone(call), call.now)
 
-cachedRoute('/dashboard/needs-you', (call) => needsYou(call))
+/** Each row gives its reasons in figures. The sentence that says the same in words is for the assistant. */
+cachedRoute('/dashboard/needs-you', (call): NeedsYouData => {
+  const data = needsYou(call)
+  return { ...data, items: data.items.map(({ reason: _, ...item }) => item) }
+})
 
 /** Whom to turn to today, the most urgent first. The assistant gives the same answer. */
 export function needsYou(call: Call, clients = coachedClients(call)): NeedsYouData {

@@ -55,6 +55,19 @@ it('says only once that a silent client does nothing', () => {
   expect(silent?.reasons.map(({ text }) => text)).toEqual(['quiet for **9 days**, usually heard from every 2 days'])
 })
 
+it('names as figures only what the reasons leave out', () => {
+  const drop = { lately: week(1, 4), usual: 90 }
+  const cases: [Partial<ClientFacts>, string[]][] = [
+    [{ training: drop }, []],
+    [{ training: drop, nutrition: { lately: week(3, 7), usual: 80 } }, ['Nutrition: 43% now, 80% usually']],
+    [{ activity: { days_since_activity: 9, is_quiet: true, quiet_days_typical: 2 } }, []],
+    [{ activity: {}, training: { lately: week(0, 3), usual: null } }, []],
+    [{ lacking: { label: 'Fat Loss', what: 'program', daysAgo: 2 } }, []],
+    [{ record }, ['Training: 4 of 4 done']],
+  ]
+  for (const [facts, signals] of cases) expect(judge(client(facts))?.signals).toEqual(signals)
+})
+
 it('puts reported pain before everything else, and says the worst of it', () => {
   const knee = { isPain: true, question: 'Any pain today?', answer: 'Minor: knee', severity: 0.5 }
   const hurt = judge(

@@ -61,6 +61,7 @@ interface Finding {
   reason: NeedsYouReason
   score: number
   sentence: string
+  /** What the reason doesn't say. */
   signals: string[]
   action: string
 }
@@ -128,7 +129,7 @@ function phaseLacks({ firstName, lacking }: ClientFacts): Finding | null {
     reason: reasonFor('drop', `${label} began **without its ${what}**`, daysAgo),
     score: 65,
     sentence: `${label} has begun for ${firstName} without the ${what} planned with it: no longer there.`,
-    signals: [`No new ${what} since`],
+    signals: [],
     action: `Choose another ${what} for ${firstName}.`,
   }
 }
@@ -186,10 +187,7 @@ function goneQuiet({ firstName, activity }: ClientFacts): Finding | null {
     reason: reasonFor('quiet', `quiet for **${days(silent)}**${rhythm}`, silent),
     score: 60 + Math.min(30, silent - (usual ?? 0)),
     sentence: `${firstName} has not trained, checked in, written or logged anything for ${days(silent)}.`,
-    signals: [
-      `Last workout, check-in, message or log ${days(silent)} ago`,
-      ...(usual === undefined ? [] : [`Usual gap between two active days: ${days(usual)}`]),
-    ],
+    signals: [],
     action: `Ask ${firstName} how things are, without mentioning the plan.`,
   }
 }
@@ -201,7 +199,7 @@ function notBegun({ firstName, activity, training: { lately } }: ClientFacts): F
     reason: reasonFor('quiet', `has not begun: **0 of ${lately.due}** workouts this past week`, 7),
     score: 60,
     sentence: `${firstName} has a program, and has not trained, checked in or written yet.`,
-    signals: [`Training: 0 of ${lately.due} done`],
+    signals: [],
     action: `Ask ${firstName} what is missing for the first workout.`,
   }
 }
@@ -233,9 +231,11 @@ function adherenceDropped(facts: ClientFacts): Finding | null {
       kind === 'training'
         ? `${facts.firstName} did ${now}% of the training that was due in the last seven days, against ${usual}% usually.`
         : `${facts.firstName} hit the calorie goal on ${now}% of the last seven days, against ${usual}% usually.`,
-    signals: drops.map(
-      (drop) => `${drop.kind === 'training' ? 'Training' : 'Nutrition'}: ${drop.now}% now, ${drop.usual}% usually`,
-    ),
+    signals: drops
+      .filter((drop) => drop !== worst)
+      .map(
+        (drop) => `${drop.kind === 'training' ? 'Training' : 'Nutrition'}: ${drop.now}% now, ${drop.usual}% usually`,
+      ),
     action:
       kind === 'training'
         ? `Ask what got in the way, and offer ${facts.firstName} a shorter week.`
@@ -301,7 +301,7 @@ function win({ firstName, units, training, record }: ClientFacts): Finding | nul
     reason: reasonFor('wins', `best set in weeks: ${record.exercise} **${set}**`, record.daysAgo),
     score: 10,
     sentence: `${firstName} did ${lately.done} of ${lately.due} workouts in the last seven days and lifted more than in the weeks before.`,
-    signals: [`${record.exercise}: ${set}`, `Training: ${lately.done} of ${lately.due} done`],
+    signals: [`Training: ${lately.done} of ${lately.due} done`],
     action: `Tell ${firstName} that you saw it.`,
   }
 }

@@ -85,10 +85,12 @@ export function* analyse(
     advice
       ? `This file was read by the AI. ${advice.summary}`.trim()
       : `This file was read by rules, not by an AI${hasNotes ? ', so your notes could not be used' : ''}.`,
-    read.length > 0
-      ? `${read.length} of ${sheets.length} sheets can be imported: ${kinds.join(', ')}.`
-      : 'No sheet holds anything that can be imported.',
-  ]
+    read.length === 0 && 'No sheet holds anything that can be imported.',
+    // The card of a single sheet says what it is.
+    read.length > 0 &&
+      sheets.length > 1 &&
+      `${read.length} of ${sheets.length} sheets can be imported: ${kinds.join(', ')}.`,
+  ].filter(Boolean)
   const names = namesMade(mapped, sheets, situation.job.original_filename)
   for (const sheet of mapped) {
     const made = { name: names.get(sheet.sheet_index)! }

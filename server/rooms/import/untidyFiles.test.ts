@@ -804,6 +804,9 @@ test('an empty sheet holds up no other', async () => {
   ])
   const job = await review('log.xlsx', book, anna)
   expect(job.mapping!.sheets).toMatchObject([{ skip_reason: 'This sheet holds no table.' }, { action: 'import' }])
+  expect(job.mapping!.summary).toContain('1 of 2 sheets can be imported: ')
+  const alone = await review('log.xlsx', toWorkbook([{ name: 'Log', rows }]), anna)
+  expect(alone.mapping!.summary).toBe('This file was read by rules, not by an AI.')
 })
 
 test('a second table beside the first is reviewed by itself', async () => {
