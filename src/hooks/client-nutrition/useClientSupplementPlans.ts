@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { sendClick } from '@/hooks/editing/sendClick'
 import { tellSavedForClient } from '@/hooks/editing/tellSavedForClient'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import type { SupplementPlanValues } from '@/hooks/meals/useSupplementPlanDraft'
@@ -19,7 +20,11 @@ export function useClientSupplementPlans(clientId: string) {
   const allPlans = query.data ?? NO_PLANS
 
   const create = async (plan: Partial<SupplementPlan>) =>
-    normalizeSupplementPlan(await createSupplementPlan({ org_id, client_id: clientId, ...plan }))
+    normalizeSupplementPlan(
+      await sendClick(clientSupplementPlansQuery(clientId), () =>
+        createSupplementPlan({ org_id, client_id: clientId, ...plan }),
+      ),
+    )
   const changed = (words: string) => () => {
     toast.success('Success', { description: words })
     return clientSupplementPlansChanged(clientId)

@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
-import { useFileSender } from '@/hooks/editing/useComposer'
+import { useItemSender } from '@/hooks/editing/useComposer'
 import { toast } from '@/hooks/toast'
 import { createClientFile, createClientFolder, deleteClientFile, deleteClientFolder } from '@/lib/client/documents/api'
 import { clientDocumentsChanged, clientFilesQuery, clientFoldersQuery } from '@/lib/client/documents/cache'
@@ -35,7 +35,7 @@ export const useCreateClientFolder = ({ clientId, orgId, folderId }: Place) =>
  * chooses them all again gets none twice.
  */
 export function useUploadClientFiles({ clientId, orgId, folderId }: Place) {
-  const attempt = useFileSender()
+  const attempt = useItemSender()
   return useMutation({
     mutationFn: (files: File[]) =>
       attempt(async () => {

@@ -10,10 +10,10 @@ import { beginSubmission, formBeingSent } from '@/lib/core/idempotency'
 export const useComposer = (isEmpty: boolean) => useSubmissions(isEmpty, false)
 
 /**
- * Sends files as they are chosen. Those chosen again after a lost answer are there once; another one is another file, and
- * never takes the place of one that had arrived.
+ * Sends files as they are chosen, and what else has no words of its own. Those chosen again after a lost answer are there
+ * once; another one is another file, and never takes the place of one that had arrived.
  */
-export const useFileSender = () => useSubmissions(false, true)
+export const useItemSender = () => useSubmissions(false, true)
 
 function useSubmissions(isEmpty: boolean, isEachItsOwn: boolean) {
   const composition = useRef({ isConnected: true })

@@ -2,7 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
-import { useFileSender } from '@/hooks/editing/useComposer'
+import { useItemSender } from '@/hooks/editing/useComposer'
 import { createGroupResource, createGroupStory, deleteGroupResource } from '@/lib/groups/api'
 import { groupListChanged, groupResourcesQuery, groupStoriesQuery } from '@/lib/groups/cache'
 import type { GroupStory } from '@/lib/groups/records'
@@ -40,7 +40,7 @@ export function useUploadGroupResource(groupId: string) {
   const orgId = useOrgId()
   const { user } = useAuth()
   // Chosen again after a lost answer, it is the same one.
-  const attempt = useFileSender()
+  const attempt = useItemSender()
   return useMutation({
     mutationFn: (file: File) =>
       attempt(async () => {

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { sendClick } from '@/hooks/editing/sendClick'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import type { ChangeSince } from '@/lib/base/objects'
@@ -52,14 +53,16 @@ export function useSupplementLibrary() {
 
   const creation = useMutation({
     mutationFn: (item: NewSupplement) =>
-      createSupplementLibraryItem({
-        org_id: orgId,
-        name: item.name,
-        default_dosage: item.default_dosage || null,
-        default_time_of_day: item.default_time_of_day || null,
-        default_notes: item.default_notes || null,
-        default_link: item.default_link || null,
-      }),
+      sendClick(supplementLibraryQuery(orgId), () =>
+        createSupplementLibraryItem({
+          org_id: orgId,
+          name: item.name,
+          default_dosage: item.default_dosage || null,
+          default_time_of_day: item.default_time_of_day || null,
+          default_notes: item.default_notes || null,
+          default_link: item.default_link || null,
+        }),
+      ),
     meta: { title: 'Error', failed: 'Failed to save supplement' },
     onSuccess: () => {
       toast.success('Supplement saved to library')

@@ -156,6 +156,23 @@ test('a supplement that was added has its name ready to be typed over', async ()
   await waitFor(async () => expect(names(await saved())).toEqual(['Zinc', 'Iron']))
 })
 
+test('a supplement whose answer was lost is there once until the list shows it; then another click adds another one', async () => {
+  const { owner, saved } = await cupboard([], [{ name: 'Zinc' }])
+  await renderWithServer(owner, <SupplementTemplates />)
+  await userEvent.click(await screen.findByRole('tab', { name: 'My Supplements' }))
+  const heardAgain = network.loseAnswer('POST /supplement-library')
+  for (const tries of [1, 2]) {
+    await click('Add Supplement')
+    await waitFor(() => expect(network.sent('POST /supplement-library')).toHaveLength(tries))
+    await waitFor(() => expect(screen.getByRole('button', { name: 'Add Supplement' }).ariaBusy).not.toBe('true'))
+  }
+  heardAgain()
+  expect(names(await saved())).toEqual(['Zinc', 'New Supplement'])
+  await act(() => queryClient.invalidateQueries())
+  await click('Add Supplement')
+  await waitFor(async () => expect(names(await saved())).toEqual(['Zinc', 'New Supplement', 'New Supplement']))
+})
+
 test('of two saved supplements that were deleted, the one that is named comes back with everything it held', async () => {
   const zinc = { name: 'Zinc', default_dosage: '15 mg', default_notes: 'Not with coffee.' }
   const { owner, saved } = await cupboard([], [zinc, { name: 'Iron' }])

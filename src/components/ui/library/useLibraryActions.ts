@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useItemSender } from '@/hooks/editing/useComposer'
 import { toast } from '@/hooks/toast'
 import { pluralize } from '@/lib/base/text'
 import { reportFailure } from '@/lib/core/failures'
@@ -8,6 +9,8 @@ import type { LibraryCalls, LibraryWords } from './settings'
 /** Duplicating, deleting and tagging the items of a library, one or many, each with its message at the end. */
 export function useLibraryActions(calls: LibraryCalls, words: LibraryWords) {
   const [busy, setBusy] = useState(false)
+  // A copy whose answer was lost may be edited on its own page, and is nobody’s new copy after that.
+  const send = useItemSender()
 
   /** Returns whether it worked. The list is read anew also after a failure: perhaps only the response was lost. */
   async function attempt(action: () => Promise<string>, failed: string): Promise<boolean> {
@@ -33,7 +36,7 @@ export function useLibraryActions(calls: LibraryCalls, words: LibraryWords) {
 
   const duplicate = (id: string) =>
     attempt(async () => {
-      await calls.duplicate(id)
+      await send(() => calls.duplicate(id))
       return `${words.Item} duplicated`
     }, `Failed to duplicate ${words.item}`)
 
@@ -45,7 +48,7 @@ export function useLibraryActions(calls: LibraryCalls, words: LibraryWords) {
 
   const duplicateMany = (ids: string[]) =>
     whileBusy(async () => {
-      const copies = await Promise.allSettled(ids.map((id) => surely(() => calls.duplicate(id))))
+      const copies = await send(() => Promise.allSettled(ids.map((id) => surely(() => calls.duplicate(id)))))
       const failed = copies.filter((copy) => copy.status === 'rejected').length
       const made = ids.length - failed
       if (failed === 0) toast.success(`Duplicated ${pluralize(made, words.item)}`)

@@ -1,6 +1,8 @@
+import { sendClick } from '@/hooks/editing/sendClick'
 import { newId } from '@/lib/base/ids'
 import { flushEverything } from '@/lib/base/saveChain'
 import { deleteProgram, duplicateProgram, fetchProgramPhases } from '@/lib/program/api'
+import { programsQuery } from '@/lib/program/cache'
 import type { EditorProgram, WorkoutsByPhase } from '@/lib/program/editor'
 import { duplicateWorkoutSession, fetchWorkoutSessions } from '@/lib/workout/api'
 
@@ -28,7 +30,9 @@ export async function copyProgram(
   // Also the edits of workouts whose autosave is yet to come.
   await flushEverything()
   const sourcePhases = await fetchProgramPhases(programId)
-  const { program: copy, phases: copiedPhases } = await duplicateProgram(programId)
+  const { program: copy, phases: copiedPhases } = await sendClick(programsQuery(orgId), () =>
+    duplicateProgram(programId),
+  )
   const phaseIds = new Map(sourcePhases.map(({ id }, at) => [id, copiedPhases[at]?.id ?? newId()]))
   try {
     drafts.set(copy.id, await draftOfCopy(orgId, edited, workouts, phaseIds))
