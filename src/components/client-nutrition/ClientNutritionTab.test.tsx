@@ -403,3 +403,29 @@ test('files that arrive after the coach has left their plan go nowhere', async (
   expect(screen.getByText('Nutrition Guidelines')).toBeTruthy()
   expect(await stored('Guidelines')).toMatchObject([{ html: '<p>Eat</p>' }])
 })
+
+test('whoever prepares the next plan reads that it is in force, and may keep the one before', async () => {
+  const { owner, anna, orgId } = practice()
+  const path = `/clients/${anna.id}/nutrition-plans`
+  const add = async (name: string): Promise<ClientNutritionPlan> =>
+    (await owner.post(path, { name, plan_type: 'guidelines', content_json: { html: '<p>Eat</p>' } })).data
+  const mainPlan = async () => (await owner.get(path)).data.find((plan: ClientNutritionPlan) => plan.is_main)?.name
+  await add('Now')
+  await renderWithServer(owner, <ClientNutritionTab clientId={anna.id} orgId={orgId} />)
+  await click('Create New')
+  await click(/^Nutrition Guidelines/)
+  await screen.findByText('The client follows this one now')
+  expect(await mainPlan(), 'plans that are assigned later take over').toBeUndefined()
+
+  const { id } = await add('Chosen by a colleague')
+  await owner.post(`/client-nutrition-plans/${id}/set-main`, {})
+  await click('Keep “Now”')
+  await screen.findByText('The client follows “Chosen by a colleague” by now')
+  expect(await mainPlan()).toBe('Chosen by a colleague')
+
+  await owner.delete(`/client-nutrition-plans/${id}`)
+  await clientNutritionPlansChanged(anna.id)
+  await choose('Duplicate')
+  await click('Keep “Nutrition Guidelines”')
+  await waitFor(async () => expect(await mainPlan()).toBe('Nutrition Guidelines'))
+})

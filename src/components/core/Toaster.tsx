@@ -26,14 +26,15 @@ export function Toaster() {
         unstyled: true,
         classNames: {
           toast:
-            'flex w-(--width) items-center gap-2.5 rounded-card border bg-popover px-3.5 py-3 text-dense text-popover-foreground leading-[18px] shadow-float max-[600px]:w-full',
-          content: 'min-w-0 flex-1',
+            'flex w-(--width) flex-wrap items-center gap-2.5 rounded-card border bg-popover px-3.5 py-3 text-dense text-popover-foreground leading-[18px] shadow-float max-[600px]:w-full',
+          // Room for a short button beside it; a long one stands below.
+          content: 'min-w-0 flex-1 basis-40',
           title: 'font-medium',
           description: 'mt-0.5 text-muted-foreground',
           icon: 'grid size-4 shrink-0 place-items-center [&_svg]:size-4',
           // An open dialog takes the pointer away from everything else; this button gets it back.
           actionButton:
-            'pointer-events-auto -my-1 shrink-0 rounded-control border border-border bg-card px-2.5 py-1 font-medium text-xs hover:bg-accent touch:min-h-11 touch:px-3.5',
+            'pointer-events-auto wrap-anywhere -my-1 ml-auto rounded-control border border-border bg-card px-2.5 py-1 font-medium text-xs hover:bg-accent touch:min-h-11 touch:px-3.5',
           success: '[&_[data-icon]]:text-success',
           error: '[&_[data-icon]]:text-destructive',
           warning: '[&_[data-icon]]:text-warning',

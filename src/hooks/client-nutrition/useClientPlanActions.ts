@@ -18,6 +18,7 @@ import {
   useSetMainClientNutritionPlan,
   useUpdateClientNutritionPlan,
 } from './useClientNutritionPlans'
+import { useTellPlanInUse } from './useTellPlanInUse'
 
 /**
  * What can be done with a client's plan as a whole. Each resolves to what came of it, or to nothing after a failure,
@@ -31,6 +32,7 @@ export function useClientPlanActions(clientId: string) {
   const deletion = useDeleteClientNutritionPlan()
   const mainPlan = useSetMainClientNutritionPlan(clientId)
   const template = useCreateNutritionPlan(() => {})
+  const tellInUse = useTellPlanInUse(clientId)
   const today = () => clientTodayFromCache(queryClient, clientId)
 
   /** What is copied is the plan with a colleague's last change. */
@@ -41,7 +43,7 @@ export function useClientPlanActions(clientId: string) {
     const plan = await readStored(shown, 'Failed to create nutrition plan')
     if (!plan) return
     const copy = await creation.mutateAsync({ ...copyOfPlan(plan), name: `${plan.name} (Copy)` }).catch(() => undefined)
-    if (copy) toast.success('Plan duplicated', { description: isEdited ? WITHOUT_EDITS : undefined })
+    if (copy) tellInUse('Plan duplicated', copy, isEdited ? WITHOUT_EDITS : undefined)
     return copy
   }
 
@@ -64,7 +66,7 @@ export function useClientPlanActions(clientId: string) {
   async function reactivate({ id }: ClientNutritionPlan) {
     const changes = { status: 'active', start_date: today(), end_date: null }
     const changed = await update.mutateAsync({ id, ...changes }).catch(() => undefined)
-    if (changed) toast.success('Plan reactivated', { description: followedInstead(changed) })
+    if (changed) tellInUse('Plan reactivated', changed, followedInstead(changed))
     return changed
   }
 

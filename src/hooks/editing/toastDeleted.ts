@@ -57,8 +57,8 @@ export function nameInLists(id: string): string | undefined {
 }
 
 /** Says what one click has taken, and offers to put it back. */
-export const toastWithUndo = (title: string, undo: () => unknown, description?: string) =>
-  toast.success(title, { description, duration: UNDO_OFFERED_MS, action: { label: 'Undo', onClick: undo } })
+export const toastWithUndo = (title: string, undo: () => unknown, description?: string, label = 'Undo') =>
+  toast.success(title, { description, duration: UNDO_OFFERED_MS, action: { label, onClick: undo } })
 
 /**
  * Says that one click has deleted a stored record, and offers to put it back with all that went along. Its `resource` on

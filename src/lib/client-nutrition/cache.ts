@@ -56,8 +56,10 @@ export const readClientNutritionPlans = (clientId: Id, orgId: Id) =>
 export const knownClientNutritionPlan = (clientId: Id, orgId: Id, planId: string) =>
   queryClient.getQueryData(clientNutritionPlansQuery(clientId, orgId).queryKey)?.find(({ id }) => id === planId)
 
-const followedPlan = (clientId: Id, orgId: Id) =>
-  activeClientNutritionPlan(queryClient.getQueryData(clientNutritionPlansQuery(clientId, orgId).queryKey) ?? [])
+const knownPlans = (clientId: Id, orgId: Id) =>
+  queryClient.getQueryData(clientNutritionPlansQuery(clientId, orgId).queryKey) ?? []
+
+const followedPlan = (clientId: Id, orgId: Id) => activeClientNutritionPlan(knownPlans(clientId, orgId))
 
 export const isFollowedPlan = (clientId: Id, orgId: Id, planId: string) => followedPlan(clientId, orgId)?.id === planId
 
@@ -66,6 +68,12 @@ export function followedInstead({ id, client_id, org_id }: ClientNutritionPlan):
   const followed = followedPlan(client_id, org_id)
   if (!followed || followed.id === id) return undefined
   return `The client goes on following "${followed.name}" until you set this one as main.`
+}
+
+/** The plan that the client followed until this one took its place; none where it hasn't. */
+export function followedBefore({ id, client_id, org_id }: ClientNutritionPlan): ClientNutritionPlan | undefined {
+  if (!isFollowedPlan(client_id, org_id, id)) return undefined
+  return activeClientNutritionPlan(knownPlans(client_id, org_id).filter((plan) => plan.id !== id))
 }
 
 /** What the server holds of a plan, known from its response: no list that was asked for earlier may bring back the old. */

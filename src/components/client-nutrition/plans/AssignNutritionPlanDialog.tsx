@@ -8,8 +8,8 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SearchField } from '@/components/ui/SearchField'
 import { Spinner } from '@/components/ui/Spinner'
 import { useAssignNutritionPlan } from '@/hooks/client-nutrition/useClientNutritionPlans'
+import { useTellPlanInUse } from '@/hooks/client-nutrition/useTellPlanInUse'
 import { useNutritionPlans } from '@/hooks/nutrition/useNutritionPlans'
-import { toast } from '@/hooks/toast'
 import { useDebounced } from '@/hooks/useDebounced'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
@@ -30,12 +30,13 @@ export function AssignNutritionPlanDialog({ clientId, orgId, onAssigned, ...dial
   const [search, setSearch] = useState('')
   const [chosen, choose] = useState<NutritionPlan | null>(null)
   const assignment = useAssignNutritionPlan(clientId, orgId)
+  const tellInUse = useTellPlanInUse(clientId)
 
   async function assign() {
     if (!chosen) return false
     const plan = await assignment.mutateAsync(chosen.id)
     const description = [`${plan.name} assigned to client`, followedInstead(plan)].filter(Boolean).join('. ')
-    toast.success('Plan assigned', { description })
+    tellInUse('Plan assigned', plan, description)
     choose(null)
     setSearch('')
     onAssigned(plan.id)

@@ -2,8 +2,8 @@ import { SmartBuilderModal } from '@/components/meals/smart/SmartBuilderModal'
 import { useCreateClientNutritionPlan } from '@/hooks/client-nutrition/useClientNutritionPlans'
 import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
 import { useSmartBuilderClient } from '@/hooks/client-nutrition/useSmartBuilderClient'
+import { useTellPlanInUse } from '@/hooks/client-nutrition/useTellPlanInUse'
 import { useSmartBuilderLibrary } from '@/hooks/meals/useSmartBuilderLibrary'
-import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import type { EditorPlan } from '@/lib/nutrition/editorPlan'
 import { toStoredPlanDays } from '@/lib/nutrition/planConverters'
@@ -22,6 +22,7 @@ export function ClientSmartBuilder({ clientId, orgId, onPlanCreated, ...dialog }
   const client = useSmartBuilderClient(clientId)
   const library = useSmartBuilderLibrary()
   const create = useCreateClientNutritionPlan()
+  const tellInUse = useTellPlanInUse(clientId)
 
   async function save({ days, metadata }: EditorPlan, name: string) {
     const content = { days: toStoredPlanDays(days, new Map(library.foods.map((food) => [food.id, food]))) }
@@ -38,7 +39,7 @@ export function ClientSmartBuilder({ clientId, orgId, onPlanCreated, ...dialog }
       },
       ...nutritionPlanDayAverages(content),
     })
-    toast.success('Plan saved')
+    tellInUse('Plan saved', plan)
     onPlanCreated(plan.id)
   }
 

@@ -3,8 +3,10 @@ import { Suspense, useState } from 'react'
 import { BUILT_PLAN, DETAILED_PLAN, type PlanWay, PlanWaysDialog } from '@/components/nutrition/PlanWaysDialog'
 import { preloadable } from '@/components/ui/preloadable'
 import { useCreateClientNutritionPlan } from '@/hooks/client-nutrition/useClientNutritionPlans'
-import { toast } from '@/hooks/toast'
+import { useTellPlanInUse } from '@/hooks/client-nutrition/useTellPlanInUse'
+import { sendClick } from '@/hooks/editing/sendClick'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
+import { clientNutritionPlansQuery } from '@/lib/client-nutrition/cache'
 import type { NewClientNutritionPlan } from '@/lib/client-nutrition/plans'
 import { emptyRichContent } from '@/lib/nutrition/planContent'
 
@@ -54,6 +56,7 @@ interface CreateNutritionPlanDialogProps extends DialogProps {
 export function CreateNutritionPlanDialog(props: CreateNutritionPlanDialogProps) {
   const { open, onOpenChange, clientId, orgId, onPlanCreated } = props
   const create = useCreateClientNutritionPlan()
+  const tellInUse = useTellPlanInUse(clientId)
   const builder = useDialog()
   const [started, setStarted] = useState<NutritionPlanKind>()
 
@@ -65,10 +68,12 @@ export function CreateNutritionPlanDialog(props: CreateNutritionPlanDialogProps)
     }
     const { message, ...plan } = NEW_PLANS[kind]
     setStarted(kind)
-    const made = await create.mutateAsync({ ...plan, client_id: clientId, org_id: orgId }).catch(() => undefined)
+    const made = await sendClick(clientNutritionPlansQuery(clientId, orgId), () =>
+      create.mutateAsync({ ...plan, client_id: clientId, org_id: orgId }),
+    ).catch(() => undefined)
     setStarted(undefined)
     if (!made) return
-    toast.success(message)
+    tellInUse(message, made)
     onOpenChange(false)
     onPlanCreated(made.id)
   }
