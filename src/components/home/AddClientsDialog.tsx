@@ -4,16 +4,16 @@ import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { DialogTitle } from '@/components/ui/Dialog'
 import { FormDialog } from '@/components/ui/FormDialog'
-import type { KeptForm } from '@/hooks/editing/keptForm'
-import { useKeptInput } from '@/hooks/editing/useKeptInput'
+import { useClientDrafts } from '@/hooks/home/addClients/useClientDrafts'
 import { useCreateClients } from '@/hooks/home/addClients/useCreateClients'
 import { toast } from '@/hooks/toast'
+import { newId } from '@/lib/base/ids'
 import { pluralize } from '@/lib/base/text'
 import { clientsQuery } from '@/lib/client/cache'
-import { type ClientDraft, newClientDraft } from '@/lib/client/draft'
+import { type ClientDraft, clientOfDraft, isSameText } from '@/lib/client/draft'
 import { clientPath } from '@/lib/client/links'
 import { isEmailAddress } from '@/lib/client/profile'
-import { type BulkTable, newBulkTable } from '@/lib/home/clients/bulkTable'
+import type { BulkTable } from '@/lib/home/clients/bulkTable'
 import { BulkClientsForm } from './addClients/BulkClientsForm'
 import { ClientCreatedDialog } from './addClients/ClientCreatedDialog'
 import { SingleClientForm } from './addClients/SingleClientForm'
@@ -23,21 +23,6 @@ interface AddClientsDialogProps {
   onOpenChange: (open: boolean) => void
   /** Empty while no organisation is known. */
   orgId: string
-}
-
-const sameText = (a: string | null | undefined, b: string) =>
-  b.trim() !== '' && a?.trim().toLowerCase() === b.trim().toLowerCase()
-
-const blankInput = () => ({ isBulk: false, draft: newClientDraft(), sendInvite: true, table: newBulkTable() })
-
-type Input = ReturnType<typeof blankInput>
-
-/** In the browser's storage sets are lists. */
-function withGroupIds({ draft, table, ...input }: Input, convert: (ids: ReadonlySet<string>) => unknown) {
-  const { common, rows } = table
-  const converted = (one: ClientDraft) => ({ ...one, selectedGroupIds: convert(one.selectedGroupIds) })
-  const groupIds = convert(common.groupIds)
-  return { ...input, draft: converted(draft), table: { common: { ...common, groupIds }, rows: rows.map(converted) } }
 }
 
 interface CreatedClient {
@@ -53,7 +38,8 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
   const { data: clients = [] } = useQuery({ ...clientsQuery(orgId), enabled: open && Boolean(orgId) })
   const { create, addedIds, complain, forget } = useCreateClients(orgId)
 
-  const input = useKeptInput('add-clients', blankInput)
+  const [opening, setOpening] = useState(newId)
+  const input = useClientDrafts(opening)
   const [created, setCreated] = useState<CreatedClient | null>(null)
   /** What was just saved, for the dialog to show while it fades out. */
   const [saved, setSaved] = useState<typeof input.values | null>(null)
@@ -64,18 +50,13 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
   )
 
   // A client that an earlier try made half is no double of itself.
-  const others = clients.filter((client) => client.id !== draft.id)
-  const sameName = others.find((client) => sameText(client.full_name, draft.fullName))
-  const sameEmail = others.find((client) => sameText(client.email, draft.email))
+  const made = clientOfDraft(draft, opening, clients)
+  const others = clients.filter((client) => client !== made)
+  const sameName = others.find((client) => isSameText(client.full_name, draft.fullName))
+  const sameEmail = others.find((client) => isSameText(client.email, draft.email))
   const named = table.rows.filter((row) => row.fullName.trim() !== '')
+  const left = named.filter((row) => !addedIds.has(row.id))
 
-  const form: KeptForm = {
-    subject: 'add-clients',
-    read: () => withGroupIds(input.values, (ids) => [...ids]),
-    // Earlier versions have left `{}` there.
-    restore: (typed) =>
-      input.change(withGroupIds(typed as Input, (ids) => new Set(Array.isArray(ids) ? ids : [])) as Input),
-  }
   function reset() {
     input.reset()
     forget()
@@ -88,6 +69,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
     if (open) {
       setCreated(null)
       setSaved(null)
+      setOpening(newId())
     }
   }
 
@@ -95,13 +77,8 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
     const email = draft.email.trim()
     if (!draft.fullName.trim()) return complain('Name required', "Please enter the client's name.")
     if (email && !isEmailAddress(email)) return complain('Invalid email', 'Please enter a valid email address.')
-    if (sameEmail) {
-      return complain(
-        'Email already in use',
-        `${email} belongs to ${sameEmail.full_name}. Enter another email, or leave it empty.`,
-      )
-    }
-    const [client] = await create({ drafts: [draft], mode: 'single' })
+    if (sameEmail) return complain('Email already in use', 'Each client needs their own email.')
+    const [client] = await create({ drafts: await input.tried([draft], orgId), mode: 'single' })
     if (client) setCreated({ id: client.id, name: draft.fullName, email: email || null, sendInvite })
     reset()
     // The invite is next.
@@ -110,13 +87,12 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
 
   async function submitTable() {
     if (named.length === 0) return complain('No clients', 'Add at least one client name.')
-    await create({ drafts: named, mode: 'bulk' })
+    await create({ drafts: await input.tried(left, orgId), mode: 'bulk' })
     toast.success('Clients created', { description: `${pluralize(named.length, 'client')} added successfully.` })
     setSaved(input.values)
     reset()
   }
 
-  const left = named.filter((row) => !addedIds.has(row.id)).length
   const hasInput = [draft, ...table.rows].some((one) => (one.fullName + one.email + one.phone + one.notes).trim())
   return (
     <FormDialog
@@ -130,11 +106,12 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
         </Button>
       }
       isDirty={hasInput}
-      keepsInput={{ form, reset }}
+      failed="Failed to create client"
+      keepsInput={{ ...input, reset }}
       canSubmit={Boolean(orgId)}
       right="can_manage_clients"
       onSubmit={isBulk ? submitTable : submitOne}
-      submitLabel={isBulk ? `Add ${pluralize(left, 'Client')}` : 'Add Client'}
+      submitLabel={isBulk ? `Add ${pluralize(left.length, 'Client')}` : 'Add Client'}
       busyLabel="Creating..."
       result={
         created && (
@@ -165,6 +142,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
           }
           sendInvite={sendInvite}
           onSendInviteChange={(sendInvite) => input.change({ sendInvite })}
+          changed={draft.tries?.at(-1)?.opening === opening ? made : undefined}
           sameName={sameName}
           sameEmail={sameEmail}
         />

@@ -11,11 +11,11 @@ import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
 import { useLeadOn } from '@/hooks/useLeadOn'
 import { isSameValue } from '@/lib/base/sameValue'
-import { readStored, store, storedKeys } from '@/lib/core/browserStorage'
-import { queryClient } from '@/lib/core/cache'
+import { storedKeys } from '@/lib/core/browserStorage'
 import { Refusal } from '@/lib/core/failures'
 import { apiPost } from '@/lib/core/request'
 import type { Tag } from '@/lib/tags/records'
+import { losePage } from '@/testing/losePage'
 import { network, practice, renderHookWithServer, renderWithServer } from '@/testing/renderWithServer'
 import { Button } from './Button'
 import { Dialog, DialogContent, DialogTitle } from './Dialog'
@@ -321,14 +321,6 @@ test('a dialog asks about typed input inside it, but not for a form above it tha
 describe('a page that is lost', () => {
   const LEFT = 'unfinished:'
   const stored = () => storedKeys().filter((key) => key.startsWith(LEFT))
-  /** As when a phone drops the page: what it held in memory is gone. */
-  function losePage() {
-    window.dispatchEvent(new Event('pagehide'))
-    const kept = stored().map((key) => [key, readStored(key)] as const)
-    cleanup()
-    queryClient.clear()
-    for (const [key, text] of kept) store(key, text)
-  }
   const reopen = async (page: ReactElement) => {
     await renderWithServer(owner, page)
     await press('Open')

@@ -105,9 +105,14 @@ export class UnfinishedWork<Work extends Storable<Work>> {
   }
 }
 
-/** The input of a dialog. It is about one organisation, and the next person at this browser has no business with it. */
-export const dialogWork = <Typed extends Storable<Typed>>(userId: string, orgId: string, ...subject: string[]) =>
-  new UnfinishedWork<{ name: string; typed: Typed }>(userId, ['dialog', orgId, ...subject].join(':'))
+/**
+ * The input of a dialog. It is about one organisation, and the next person at this browser has no business with it. Its
+ * `names` are as for `UnfinishedWork`: the one it has, and what it was called before.
+ */
+export function dialogWork<Typed extends Storable<Typed>>(userId: string, orgId: string, ...names: string[]) {
+  const [subject, ...former] = names.map((name) => `dialog:${orgId}:${name}`)
+  return new UnfinishedWork<{ name: string; typed: Typed }>(userId, subject!, former)
+}
 
 /** For signing out. */
 export function discardDialogWork(userId: string) {

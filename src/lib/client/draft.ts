@@ -2,7 +2,7 @@ import { newId } from '@/lib/base/ids'
 import type { WeekdayName } from '@/lib/base/weekdays'
 import type { CheckInFrequency } from '@/lib/forms/records'
 import type { ProgramRun } from '@/lib/program/run'
-import type { ClientType, MessagingMode } from './records'
+import type { Client, ClientType, MessagingMode } from './records'
 
 /** One row of the Add Clients dialog. */
 export interface ClientDraft {
@@ -24,7 +24,25 @@ export interface ClientDraft {
   programRun?: ProgramRun
   selectedNutritionPlanId: string | null
   selectedGroupIds: Set<string>
+  /**
+   * How its client was sent, the last time at the end: any of it may have been stored. `opening` is that of the dialog.
+   * Empty in what a lost page has left.
+   */
+  tries?: (ReturnType<typeof recordOf> & { opening: string })[]
 }
+
+const textOrNull = (text: string) => text.trim() || null
+
+/** What stands on the client's record. */
+export const recordOf = (draft: ClientDraft) => ({
+  full_name: draft.fullName.trim(),
+  email: textOrNull(draft.email),
+  phone: textOrNull(draft.phone),
+  client_type: draft.clientType,
+  messaging_mode: draft.messagingMode,
+  notes: textOrNull(draft.notes),
+  check_in_day: draft.checkInDay,
+})
 
 export const newClientDraft = (): ClientDraft => ({
   id: newId(),
@@ -43,3 +61,44 @@ export const newClientDraft = (): ClientDraft => ({
   selectedNutritionPlanId: null,
   selectedGroupIds: new Set(),
 })
+
+/** Whether two texts differ in nothing but case and spaces. */
+export const isSameText = (one: string | null | undefined, other: string) =>
+  other.trim() !== '' && plain(one ?? '') === plain(other)
+
+const plain = (text: string) => text.trim().replace(/\s+/g, ' ').toLowerCase()
+
+/** Whether it was sent, or may have been, before this opening of the dialog. */
+export const isLeftOver = ({ tries }: ClientDraft, opening: string) =>
+  tries !== undefined && tries.at(-1)?.opening !== opening
+
+/**
+ * The client whom earlier tries have made from the draft, for the next one to go on with. What is typed over a name corrects
+ * it only as long as the dialog stays open: after that another name is another client.
+ */
+export function clientOfDraft(draft: ClientDraft, opening: string, clients: Client[]): Client | undefined {
+  const { id, fullName, tries = [] } = draft
+  const client = clients.find((one) => one.id === id)
+  if (!client || !isLeftOver(draft, opening)) return client
+  // On their own page they may have got another name since.
+  const isAsSent = tries.some(({ full_name }) => isSameText(full_name, client.full_name))
+  const names = [client.full_name, !isAsSent && tries.at(-1)?.full_name]
+  return names.some((name) => name && isSameText(name, fullName)) ? client : undefined
+}
+
+/** The draft as it is sent now. */
+export function triedDraft(draft: ClientDraft, opening: string, clients: Client[]): ClientDraft {
+  const isNew = isLeftOver(draft, opening) && !clientOfDraft(draft, opening, clients)
+  const { id, tries = [] } = isNew ? { id: newId() } : draft
+  return { ...draft, id, tries: [...tries, { opening, ...recordOf(draft) }] }
+}
+
+/**
+ * Of these fields those that an earlier try has sent otherwise. The others may have been changed on the client's own page
+ * since. Without an earlier try, those that hold something.
+ */
+export function typedSince<Fields extends object>({ tries = [] }: ClientDraft, fields: Fields) {
+  const earlier: Record<string, unknown>[] = tries.length > 1 ? tries.slice(0, -1) : [{}]
+  const typed = Object.entries(fields).filter(([key, value]) => earlier.some((one) => (one[key] ?? null) !== value))
+  return Object.fromEntries(typed) as Partial<Fields>
+}

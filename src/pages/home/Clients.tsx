@@ -25,6 +25,7 @@ import { useEntryState } from '@/hooks/useEntryState'
 import { useListSelection } from '@/hooks/useListSelection'
 import { usePersistedState } from '@/hooks/usePersistedState'
 import { type Sort, toggledSort } from '@/hooks/useTableSort'
+import { pluralize } from '@/lib/base/text'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import { CLIENT_SORT_OPTIONS } from '@/lib/home/clients/list'
 import { tagsQuery } from '@/lib/tags/cache'
@@ -56,7 +57,11 @@ export default function Clients() {
   const { filters, isFiltered } = filtering
   const [sort, setSort] = useEntryState('sort', () => INITIAL_SORT)
   const [view, setView] = usePersistedState<'table' | 'cards'>('clients-view', isPhoneLayout() ? 'cards' : 'table')
-  const { clients, shown, isPending, isError, error, refetch, isFetching } = useClientList(orgId, filters, sort)
+  const { clients, shown, archivedCount, isPending, isError, error, refetch, isFetching } = useClientList(
+    orgId,
+    filters,
+    sort,
+  )
   const { data: tags = [] } = useQuery(tagsQuery(orgId, 'client'))
   const isKnown = !isPending && (!isError || clients.length > 0)
   // What is done to the selection also reaches those whom a filter hides.
@@ -102,6 +107,7 @@ export default function Clients() {
     ) : (
       <NoClients
         isFiltered={isFiltered}
+        archivedCount={archivedCount}
         type={clients.length > 0 ? filters.type : undefined}
         onClear={filtering.clear}
         onAdd={addClient}
@@ -211,19 +217,25 @@ function useAddingClients() {
 
 interface NoClientsProps {
   isFiltered: boolean
+  /** Archived clients who match. */
+  archivedCount: number
   /** None while the practice has no client at all. */
   type?: string
   onClear: () => void
   onAdd: () => void
 }
 
-function NoClients({ isFiltered, type, onClear, onAdd }: NoClientsProps) {
+function NoClients({ isFiltered, archivedCount, type, onClear, onAdd }: NoClientsProps) {
   if (isFiltered) {
     return (
       <EmptyState
         icon={<Search />}
         title="No clients match these filters"
-        description="Try another search or clear the filters."
+        description={
+          archivedCount > 0
+            ? `${pluralize(archivedCount, 'archived client')} ${archivedCount === 1 ? 'matches' : 'match'}. Choose the status “Archived” to see them.`
+            : 'Try another search or clear the filters.'
+        }
         action={{ label: 'Clear all filters', onClick: onClear }}
       />
     )

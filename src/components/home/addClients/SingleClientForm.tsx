@@ -4,7 +4,7 @@ import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
 import { Textarea } from '@/components/ui/Textarea'
-import type { ClientDraft } from '@/lib/client/draft'
+import { type ClientDraft, isSameText } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
 import { ChoiceField, CLIENT_TYPES, MESSAGING_MODES } from './ChoiceField'
 
@@ -13,23 +13,39 @@ interface SingleClientFormProps {
   onChange: (changes: Partial<ClientDraft>) => void
   sendInvite: boolean
   onSendInviteChange: (send: boolean) => void
+  /** Whom an earlier try in the open dialog has made: the next one changes them. */
+  changed?: Client
   /** Clients there are already, with the same name or the same email. */
   sameName?: Client
   sameEmail?: Client
 }
 
+const RESTORING = 'You can restore them from the Archived filter'
+
+function nameWarning({ draft, changed, sameName, sameEmail }: SingleClientFormProps) {
+  if (changed && draft.fullName.trim() && !isSameText(changed.full_name, draft.fullName)) {
+    return `This changes ${changed.full_name}, who is in the list already. For somebody else, cancel first.`
+  }
+  // The line at their email says more.
+  if (!sameName || sameName.id === sameEmail?.id) return
+  const { full_name, status } = sameName
+  return status === 'archived'
+    ? `A client named ${full_name} is archived. ${RESTORING}, or still add this one.`
+    : `A client named ${full_name} already exists. You can still add this one.`
+}
+
+const emailError = ({ full_name, status }: Client) =>
+  `This email belongs to ${full_name}${status === 'archived' ? `, who is archived. ${RESTORING}` : ''}.`
+
 export function SingleClientForm(props: SingleClientFormProps) {
-  const { draft, onChange, sendInvite, onSendInviteChange, sameName, sameEmail } = props
+  const { draft, onChange, sendInvite, onSendInviteChange, sameEmail } = props
   const id = useId()
   return (
     <section aria-labelledby={id} className="flex flex-col gap-4">
       <h3 id={id} className="font-semibold text-heading">
         Client Details
       </h3>
-      <Field
-        label="Full Name *"
-        warning={sameName && `A client named ${sameName.full_name} already exists. You can still add this one.`}
-      >
+      <Field label="Full Name *" warning={nameWarning(props)}>
         {(field) => (
           <Input
             {...field}
@@ -43,7 +59,7 @@ export function SingleClientForm(props: SingleClientFormProps) {
         )}
       </Field>
       <div className="grid gap-4 sm:grid-cols-2">
-        <Field label="Email" error={sameEmail && `This email belongs to ${sameEmail.full_name}.`}>
+        <Field label="Email" error={sameEmail && emailError(sameEmail)}>
           {(field) => (
             <Input
               {...field}

@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useState } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import type { KeptForm } from '@/hooks/editing/keptForm'
+import { type KeptForm, OpenForm } from '@/hooks/editing/keptForm'
 import { dialogWork } from '@/hooks/editing/unfinishedWork'
 import { useUnfinishedWork } from '@/hooks/editing/useUnfinishedWork'
 import { isSameValue } from '@/lib/base/sameValue'
@@ -19,7 +19,12 @@ interface UnfinishedFormProps {
 export function UnfinishedForm({ form, title, isDirty, forget }: UnfinishedFormProps) {
   const userId = String(useAuth().user?.id)
   const orgId = useOrgId()
-  const [unfinished] = useState(() => dialogWork<ReturnType<KeptForm['read']>>(userId, orgId, form.subject, title))
+  const [unfinished] = useState(() => {
+    const titled = `${form.subject}:${title}`
+    // What is kept for the next opening is the same under each title, such as “Add Client” and “Bulk Add Clients”.
+    const names = form instanceof OpenForm ? [titled] : [form.subject, titled]
+    return dialogWork<ReturnType<KeptForm['read']>>(userId, orgId, ...names)
+  })
 
   // Before the browser paints: an effect that waits longer would keep once more what was saved and forgotten meanwhile.
   useLayoutEffect(() => {

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { newClientDraft } from '@/lib/client/draft'
 import { fetchClientPlans } from '@/lib/client-training/api'
 import { queryClient } from '@/lib/core/cache'
-import { practice } from '../../../../server/testing'
+import { type Person, practice } from '../../../../server/testing'
 import { createClientWithSetup, newProgress } from './createClientWithSetup'
 
 vi.stubGlobal('localStorage', { getItem: () => 'token' })
@@ -25,6 +25,17 @@ function server(answers: Record<string, unknown> = {}) {
     return Response.json({ success: true, data, results: answers[path] })
   })
   return { sent, failing, calls: () => sent.map(({ method, path }) => `${method} ${path}`) }
+}
+
+/** The real one, with answers that get lost. */
+function connect(person: Person, isLost = (_request: string) => false) {
+  vi.stubGlobal('fetch', async (url: string, { method, body, headers: sent }: RequestInit) => {
+    const headers = new Headers(sent)
+    headers.set('authorization', `Bearer ${person.token}`)
+    const response = await person.fetch(new Request(`http://test.local${url}`, { method, body, headers }))
+    if (isLost(`${method} ${url}`)) throw new TypeError('Failed to fetch')
+    return response
+  })
 }
 
 afterEach(() => queryClient.clear())
@@ -76,13 +87,7 @@ test.each(['/notes', '/nutrition-plans', '/assign', '/group-members'])(
     }
     const group = (await owner.post('/groups', { org_id: orgId, name: 'Runners' })).data
     let isLosing = true
-    vi.stubGlobal('fetch', async (url: string, { method, body, headers: sent }: RequestInit) => {
-      const headers = new Headers(sent)
-      headers.set('authorization', `Bearer ${owner.token}`)
-      const response = await owner.fetch(new Request(`http://test.local${url}`, { method, body, headers }))
-      if (isLosing && method === 'POST' && url.endsWith(lost)) throw new TypeError('Failed to fetch')
-      return response
-    })
+    connect(owner, (request) => isLosing && request.endsWith(lost))
     const selectedGroupIds = new Set([group.id])
     const draft = {
       ...newClientDraft(),
@@ -110,6 +115,48 @@ test.each(['/notes', '/nutrition-plans', '/assign', '/group-members'])(
     expect(await given()).toEqual([])
   },
 )
+
+test('a name that is typed back after a lost answer is the client’s again', async () => {
+  const { owner, orgId } = practice()
+  let lost = '/notes'
+  connect(owner, (request) => request.endsWith(lost))
+  const progress = newProgress()
+  const draft = { ...newClientDraft(), notes: 'Knee' }
+  const add = (fullName: string) => createClientWithSetup({ ...draft, fullName }, { ...context, orgId }, progress)
+  await expect(add('Dora')).rejects.toThrow('Failed to fetch')
+  lost = draft.id
+  await expect(add('Nora')).rejects.toThrow('Failed to fetch')
+  lost = 'nothing'
+  await add('Dora')
+  expect((await owner.get(`/clients/${draft.id}`)).data.full_name).toBe('Dora')
+})
+
+test('a page that comes back gives nobody twice what the lost one had given', async () => {
+  const { owner, orgId: org_id } = practice()
+  connect(owner)
+  const make = async (path: string, body: object) => (await owner.post(path, { org_id, ...body })).data.id as string
+  const fields_json = [{ id: 'q1', type: 'short_text', label: 'How are you?', order: 0 }]
+  const draft = {
+    ...newClientDraft(),
+    fullName: 'Dora',
+    notes: 'Knee',
+    checkInFormId: await make('/forms', { name: 'Weekly', category: 'check_in', status: 'active', fields_json }),
+    dailyLogTemplateId: await make('/daily-log-templates', { name: 'Days', fields_json: [], sections_json: [] }),
+    selectedNutritionPlanId: await make('/nutrition-plans', { name: 'Lean', plan_type: 'macros' }),
+    selectedProgramId: await make('/programs', { name: 'Strong' }),
+  }
+  const given = async () => {
+    const lists = ['notes', 'nutrition-plans'].map((list) => `/clients/${draft.id}/${list}`)
+    const ofClient = ['/client-plans', '/form-assignments', '/forms'].map((list) => `${list}?client_id=${draft.id}`)
+    const found = await Promise.all([...lists, ...ofClient].map((list) => owner.get(list)))
+    return found.map(({ data }) => data.map(({ id }: { id: string }) => id))
+  }
+  await createClientWithSetup(draft, { ...context, orgId: org_id })
+  const before = await given()
+  expect(before.map((list) => list.length)).toEqual([1, 1, 1, 1, 1])
+  await createClientWithSetup(draft, { ...context, orgId: org_id })
+  expect(await given()).toEqual(before)
+})
 
 test('nothing chosen is nothing sent, and a template that is gone is passed over', async () => {
   const { calls, sent } = server({ '/daily-log-templates': [] })

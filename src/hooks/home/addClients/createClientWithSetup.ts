@@ -2,21 +2,25 @@ import { assignProgram } from '@/hooks/program/assignProgram'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { newId } from '@/lib/base/ids'
 import { LAST_WINS } from '@/lib/base/objects'
-import { createClient, createClientNote, updateClient } from '@/lib/client/api'
-import type { ClientDraft } from '@/lib/client/draft'
+import { createClient, createClientNote, fetchClientNotes, updateClient } from '@/lib/client/api'
+import { type ClientDraft, recordOf, typedSince } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
-import { createClientNutritionPlan, deleteClientNutritionPlan } from '@/lib/client-nutrition/api'
+import {
+  createClientNutritionPlan,
+  deleteClientNutritionPlan,
+  fetchClientNutritionPlans,
+} from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import { clientNutritionPlanBody, copyForClient } from '@/lib/client-nutrition/plans'
 import { deleteClientPlan, fetchClientPlans } from '@/lib/client-training/api'
 import { acceptStored, isNotFound, isTakenId } from '@/lib/core/apiError'
 import { queryClient } from '@/lib/core/cache'
 import { doStep } from '@/lib/core/idempotency'
-import { saveClientDailyLogConfig } from '@/lib/daily-data/api'
+import { fetchClientDailyLogConfig, saveClientDailyLogConfig } from '@/lib/daily-data/api'
 import { clientDailyLogChanged, coachLibraryQuery, dailyLogTemplatesQuery } from '@/lib/daily-data/cache'
 import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
 import { questionsFromTemplate } from '@/lib/daily-data/dailyLog'
-import { createFormAssignment } from '@/lib/forms/api'
+import { createFormAssignment, fetchFormAssignments } from '@/lib/forms/api'
 import { addGroupMembers } from '@/lib/groups/api'
 import { fetchNutritionPlan } from '@/lib/nutrition/api'
 
@@ -36,6 +40,8 @@ interface Step {
 /** How far the making of one client has come. After a failure the next try goes on here, so that nothing is made twice. */
 export interface SetupProgress {
   client?: Client
+  /** The client was there already: what they have isn't given again. */
+  isFound?: boolean
   isComplete?: boolean
   steps: Map<string, Step>
   /** By step, what it may have made, also without an answer. It goes when something else is chosen before the next try. */
@@ -46,8 +52,6 @@ export const newProgress = (): SetupProgress => ({ steps: new Map(), given: new 
 
 const NOTE_TITLE = 'Onboarding Notes'
 
-const textOrNull = (text: string) => text.trim() || null
-
 /** Makes a client and sets everything up that was chosen, one request after another. */
 export async function createClientWithSetup(
   draft: ClientDraft,
@@ -55,11 +59,12 @@ export async function createClientWithSetup(
   progress: SetupProgress = newProgress(),
 ): Promise<Client> {
   const { orgId, userId } = context
-  const notes = draft.notes.trim()
+  /** By step, the id of what a page that is gone has given the client. */
+  let found: Record<string, string | undefined> = {}
 
   /** Does a step that was not yet done with this input. What it makes takes the place of what it made with another. */
-  async function step(name: string, given: unknown, work: () => Promise<unknown>) {
-    const input = JSON.stringify(given)
+  async function step(name: string, chosen: unknown, work: () => Promise<unknown>) {
+    const input = JSON.stringify(chosen)
     const own: Step = progress.steps.get(name) ?? {
       get isConnected() {
         return !progress.isComplete
@@ -67,28 +72,28 @@ export async function createClientWithSetup(
     }
     progress.steps.set(name, own)
     if (own.input === input) return
-    await doStep(own, work)
+    // Without an answer nobody knows with which input it was done last.
+    own.input = undefined
+    if (!found[name]) await doStep(own, work)
     own.input = input
   }
 
-  const fields = {
-    full_name: draft.fullName.trim(),
-    email: textOrNull(draft.email),
-    phone: textOrNull(draft.phone),
-    client_type: draft.clientType,
-    messaging_mode: draft.messagingMode,
-    notes: notes || null,
-    ...(context.checkInDayOnClient && draft.checkInDay && { check_in_day: draft.checkInDay }),
-  }
+  const { check_in_day, ...record } = recordOf(draft)
+  const fields = context.checkInDayOnClient && check_in_day ? { ...record, check_in_day } : record
   await step('client', fields, async () => {
+    const changes = { ...typedSince(draft, fields), was: LAST_WINS }
     progress.client = progress.client
-      ? await updateClient(progress.client.id, { ...fields, was: LAST_WINS })
-      : await createClient({ id: draft.id, org_id: orgId, status: 'active', ...fields }).catch(
-          ifTaken(() => updateClient(draft.id, { ...fields, was: LAST_WINS })),
-        )
+      ? await updateClient(progress.client.id, changes)
+      : await createClient({ id: draft.id, org_id: orgId, status: 'active', ...fields }).catch((error) => {
+          if (!isTakenId(error)) throw error
+          progress.isFound = true
+          return updateClient(draft.id, changes)
+        })
   })
   const client = progress.client!
+  if (progress.isFound) found = await givenBefore(draft, orgId)
 
+  const { notes } = record
   if (userId && notes) {
     const note = { org_id: orgId, author_id: userId, content: notes, category: 'general', title: NOTE_TITLE } as const
     await step('note', notes, () => createClientNote(client.id, note))
@@ -123,7 +128,7 @@ export async function createClientWithSetup(
       progress.steps.delete(name)
     }
     if (!chosen) return
-    const id = progress.given.get(name)?.id ?? newId()
+    const id = progress.given.get(name)?.id ?? found[name] ?? newId()
     progress.given.set(name, { input, id, takeBack: () => takeBack(id) })
     await step(name, chosen, () => work(id))
   }
@@ -166,13 +171,23 @@ export async function createClientWithSetup(
   return client
 }
 
-/** For `catch`: a record whose id is taken was made by an earlier try. */
-const ifTaken =
-  <T>(instead: () => T) =>
-  (error: unknown) => {
-    if (!isTakenId(error)) throw error
-    return instead()
+/** What the client has of what is chosen, by step. */
+async function givenBefore(draft: ClientDraft, orgId: string) {
+  const [notes, forms, log, plans, programs] = await Promise.all([
+    fetchClientNotes(draft.id),
+    fetchFormAssignments({ clientId: draft.id }),
+    fetchClientDailyLogConfig(draft.id),
+    fetchClientNutritionPlans(draft.id, orgId),
+    fetchClientPlans(draft.id, orgId),
+  ])
+  return {
+    note: notes.find(({ content }) => content === draft.notes.trim())?.id,
+    'check-in': forms.find(({ form }) => form?.source_form_id === draft.checkInFormId)?.id,
+    'daily-log': log?.template_id === draft.dailyLogTemplateId ? log?.id : undefined,
+    nutrition: plans.find((plan) => plan.source_nutrition_plan_id === draft.selectedNutritionPlanId)?.id,
+    program: programs.find((plan) => plan.source_program_template_id === draft.selectedProgramId)?.id,
   }
+}
 
 function ifGone(error: unknown) {
   if (!isNotFound(error)) throw error

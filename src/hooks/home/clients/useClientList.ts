@@ -17,5 +17,8 @@ export function useClientList(orgId: string, filters: ClientFilters, sort: Sort)
   const ordered = useMemo(() => sortedRows(listed, sort, CLIENT_COMPARISONS), [listed, sort])
   const shown = useMemo(() => filterClients(ordered, wanted), [ordered, wanted])
 
-  return { ...query, clients, shown }
+  /** Where nobody is shown: how many the same filters find among the archived. */
+  const archivedCount = shown.length > 0 ? 0 : filterClients(listed, { ...wanted, status: 'archived' }).length
+
+  return { ...query, clients, shown, archivedCount }
 }

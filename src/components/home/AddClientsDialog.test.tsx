@@ -1,0 +1,123 @@
+// @vitest-environment jsdom
+import { screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { useDialog } from '@/hooks/useDialog'
+import type { Client } from '@/lib/client/records'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { AddClientsDialog } from './AddClientsDialog'
+
+function AddClients({ orgId }: { orgId: string }) {
+  const dialog = useDialog()
+  return (
+    <>
+      <button type="button" onClick={() => dialog.show()}>
+        New
+      </button>
+      <AddClientsDialog {...dialog.props} orgId={orgId} />
+    </>
+  )
+}
+
+const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
+async function fill(label: string, text: string) {
+  await userEvent.clear(screen.getByLabelText(label))
+  await userEvent.type(screen.getByLabelText(label), text)
+}
+
+/** Rosa was made, and the coach heard nothing of it. The dialog is still open. */
+async function withRosa() {
+  const { owner, orgId } = practice()
+  const known = (await owner.get('/clients')).data.map(({ id }: Client) => id)
+  const added = async (): Promise<Client[]> =>
+    (await owner.get('/clients')).data.filter(({ id }: Client) => !known.includes(id))
+  await renderWithServer(owner, <AddClients orgId={orgId} />)
+  await press('New')
+  await fill('Full Name *', 'Rosa Lind')
+  await fill('Notes', 'Sore knee')
+  const hear = network.loseAnswer('POST /clients')
+  await press('Add Client')
+  await screen.findByRole('alert')
+  hear()
+  const [rosa] = await added()
+  return { owner, added, rosa: rosa! }
+}
+
+test.each<[string, string[], string[]]>([
+  ['another name is another client', ['Tom Berg'], ['Rosa Lind', 'Tom Berg']],
+  ['the same name goes on, however it is written', ['rosa  lind '], ['rosa  lind']],
+  ['so it does when it is typed back', ['Tom Berg', 'Rosa Lind'], ['Rosa Lind']],
+])('opened anew after a lost answer: %s', async (_, typed, expected) => {
+  const { added } = await withRosa()
+  await press('Cancel')
+  await press('New')
+  for (const name of typed) await fill('Full Name *', name)
+  await press('Add Client')
+  await screen.findByText(/has been added successfully/)
+  expect((await added()).map(({ full_name }) => full_name)).toEqual(expected)
+})
+
+test('what is typed over a name in the open dialog corrects it, and the dialog says whom the button changes', async () => {
+  const { added } = await withRosa()
+  await fill('Full Name *', 'Rosa Lindt')
+  await screen.findByText('This changes Rosa Lind, who is in the list already. For somebody else, cancel first.')
+  await press('Add Client')
+  await screen.findByText('Rosa Lindt has been added successfully.')
+  expect(await added()).toMatchObject([{ full_name: 'Rosa Lindt' }])
+})
+
+test('going on with a client leaves alone what was changed on their own page since, and stores what is typed now', async () => {
+  const { owner, added, rosa } = await withRosa()
+  await press('Cancel')
+  await owner.patch(`/clients/${rosa.id}`, { full_name: 'Rosa Lind-Berg', phone: '555', was: null })
+  await press('New')
+  await fill('Email', 'rosa@mail.example')
+  await press('Add Client')
+  await screen.findByText(/has been added successfully/)
+  expect(await added()).toMatchObject([{ full_name: 'Rosa Lind-Berg', phone: '555', email: 'rosa@mail.example' }])
+})
+
+test('a client who was made half and then deleted can be added again', async () => {
+  const { owner, added, rosa } = await withRosa()
+  const repair = network.fail('POST /clients/:id/notes')
+  await press('Add Client')
+  await screen.findByRole('alert')
+  repair()
+  await press('Cancel')
+  await owner.delete(`/clients/${rosa.id}`)
+  await press('New')
+  await press('Add Client')
+  await screen.findByText('Rosa Lind has been added successfully.')
+  expect(await added()).toHaveLength(1)
+})
+
+test('a known address is told once, and where it belongs to somebody archived, how to bring them back', async () => {
+  const { owner, orgId, anna, boris } = practice()
+  await owner.patch(`/clients/${anna.id}`, { email: 'anna@mail.example' })
+  await owner.patch(`/clients/${boris.id}`, { email: 'boris@mail.example', status: 'archived' })
+  await renderWithServer(owner, <AddClients orgId={orgId} />)
+  await press('New')
+  const said = () =>
+    [...document.querySelectorAll('form [role=status], form [role=alert]')].map((one) => one.textContent)
+  const ways: [name: string, email: string, lines: string[]][] = [
+    ['Anna Berg', '@', ['A client named Anna Berg already exists. You can still add this one.']],
+    ['Anna Berg', 'anna@mail.example', ['This email belongs to Anna Berg.']],
+    [
+      'Boris Dahl',
+      '@',
+      ['A client named Boris Dahl is archived. You can restore them from the Archived filter, or still add this one.'],
+    ],
+    [
+      'Boris Dahl',
+      'boris@mail.example',
+      ['This email belongs to Boris Dahl, who is archived. You can restore them from the Archived filter.'],
+    ],
+  ]
+  for (const [name, email, lines] of ways) {
+    await fill('Full Name *', name)
+    await fill('Email', email)
+    await waitFor(() => expect(said()).toEqual(lines))
+  }
+  await press('Add Client')
+  await screen.findByText('Each client needs their own email.')
+})

@@ -1,0 +1,46 @@
+import type { KeptForm } from '@/hooks/editing/keptForm'
+import { useKeptInput } from '@/hooks/editing/useKeptInput'
+import { fetchClients } from '@/lib/client/api'
+import { type ClientDraft, isLeftOver, newClientDraft, triedDraft } from '@/lib/client/draft'
+import { newBulkTable } from '@/lib/home/clients/bulkTable'
+
+const blankInput = () => ({ isBulk: false, draft: newClientDraft(), sendInvite: true, table: newBulkTable() })
+
+type Input = ReturnType<typeof blankInput>
+
+/** JSON has no sets: in the browser's storage they are lists. Earlier versions have left `{}` there. */
+const asList = (ids: Iterable<string>) => [...ids]
+const asSet = (ids: unknown) => new Set<string>(Array.isArray(ids) ? ids : [])
+
+function withGroupIds<Ids>({ draft, table, ...input }: Input, convert: (ids: ReadonlySet<string>) => Ids) {
+  // Nobody knows what a lost page has still sent.
+  const converted = (one: ClientDraft) => ({
+    ...one,
+    selectedGroupIds: convert(one.selectedGroupIds),
+    tries: one.tries ?? [],
+  })
+  const common = { ...table.common, groupIds: convert(table.common.groupIds) }
+  return { ...input, draft: converted(draft), table: { common, rows: table.rows.map(converted) } }
+}
+
+/** What stands in the Add Clients dialog. It outlasts the page. `opening` is another one each time the dialog opens. */
+export function useClientDrafts(opening: string) {
+  const { values, change, reset } = useKeptInput('add-clients', blankInput)
+  const form: KeptForm = {
+    subject: 'add-clients',
+    read: () => withGroupIds(values, asList),
+    restore: (typed) => change(withGroupIds(typed as Input, asSet)),
+  }
+
+  /** The drafts as they are sent now. What is left over is held against the clients there are by now. */
+  async function tried(drafts: ClientDraft[], orgId: string): Promise<ClientDraft[]> {
+    const clients = drafts.some((draft) => isLeftOver(draft, opening)) ? await fetchClients(orgId) : []
+    const sent = new Map(drafts.map((draft) => [draft.id, triedDraft(draft, opening, clients)]))
+    const asSent = (one: ClientDraft) => sent.get(one.id) ?? one
+    // Kept before they are sent: the page may be lost before the answer.
+    change(({ draft, table }) => ({ draft: asSent(draft), table: { ...table, rows: table.rows.map(asSent) } }))
+    return [...sent.values()]
+  }
+
+  return { values, change, reset, form, tried }
+}
