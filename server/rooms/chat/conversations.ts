@@ -223,8 +223,11 @@ const newMember = z.object({ conversation_id: z.string(), client_id: z.string() 
 
 route('POST', '/conversation-members', 'member', (call) => {
   const wanted = z.array(newMember).parse(oneOrMany(call, 'members'))
-  const groups = wanted.map((member) => conversationOf(call, member.conversation_id))
-  return groups[0] ? doneAnew(call, groups[0], () => wanted.map((one, at) => addMember(call, groups[at]!, one))) : []
+  const ids = new Set(wanted.map((member) => member.conversation_id))
+  const asked = new Map([...ids].map((id) => [id, conversationOf(call, id)]))
+  const [first] = asked.values()
+  const addAll = () => wanted.map((one) => addMember(call, asked.get(one.conversation_id)!, one))
+  return first ? doneAnew(call, first, addAll) : []
 })
 
 function addMember(call: Call, conversation: ConversationRow, member: z.infer<typeof newMember>) {

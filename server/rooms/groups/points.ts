@@ -32,17 +32,20 @@ const award = z.object({
 route('POST', '/group-points', 'member', (call) => {
   const entries = z.array(award).parse(oneOrMany(call, 'points'))
   takeBackEarlier(call, groupPoints)
+  const groupIds = new Set(entries.map((entry) => entry.group_id))
+  const asked = new Map([...groupIds].map((id) => [id, awardingIn(call, reachable(call, groups, id))]))
   return entries.map((entry) => {
-    const group = reachable(call, groups, entry.group_id)
-    if (!membersSeen(call, group).some((member) => member.id === entry.member_id)) throw notFound('Member')
-    return call.store.insert(groupPoints, {
-      ...entry,
-      rule_key: entry.rule_key ?? null,
-      org_id: group.org_id,
-      awarded_by: actingMember(call, group).id,
-      is_auto: false,
-    })
+    const { members, ...given } = asked.get(entry.group_id)!
+    if (!members.has(entry.member_id)) throw notFound('Member')
+    return call.store.insert(groupPoints, { ...entry, rule_key: entry.rule_key ?? null, ...given, is_auto: false })
   })
+})
+
+/** Who may get points, and in whose name: read once for each group, since all its members can get some. */
+const awardingIn = (call: Call, group: GroupRow) => ({
+  members: new Set(membersSeen(call, group).map(({ id }) => id)),
+  org_id: group.org_id,
+  awarded_by: actingMember(call, group).id,
 })
 
 const earnedPoints = (store: Store, group: GroupRow, members: MemberRow[], now: Date) =>
