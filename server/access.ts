@@ -67,12 +67,13 @@ export function signedIn(caller: Caller): User {
   return caller.user
 }
 
+/** What a member may do. Whoever may not view check-ins may not respond to them, whatever their owner has set. */
 export function permissionsOf(member: Membership): OrgPermissions {
   const permissions = { ...ROLE_PERMISSION_DEFAULTS[member.role] }
   for (const [right, value] of Object.entries(member.permissions ?? {})) {
     if (typeof value === 'boolean' && right in permissions) permissions[right as keyof OrgPermissions] = value
   }
-  return permissions
+  return { ...permissions, can_respond_check_ins: permissions.can_view_check_ins && permissions.can_respond_check_ins }
 }
 
 /** The memberships with which somebody works as a coach, in the order they were made. */

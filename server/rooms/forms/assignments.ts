@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import type { FormAssignment } from '@/lib/forms/records'
-import { clientOf, reachable, visibleClients } from '../../access'
+import { clientOf, hasRight, reachable, visibleClients } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
@@ -13,8 +13,13 @@ import { assign, followCheckIn, unassign } from './assign'
 import { type AssignmentRow, formAssignments, forms } from './records'
 import { answeredOn, isHeldBack, nextDue } from './schedule'
 
-/** What screens show of assignments: `who` are their clients. Thousands are read at once, not one by one. */
-function present({ store, now }: Call, found: AssignmentRow[], who: ClientRow[]): FormAssignment[] {
+/**
+ * What screens show of assignments: `who` are their clients, all of one organisation. Thousands are read at once, not one
+ * by one. Whether somebody has answered in time is told to those who see check-ins.
+ */
+function present(call: Call, found: AssignmentRow[], who: ClientRow[]): FormAssignment[] {
+  const { store, now } = call
+  const seesLate = who[0] && hasRight(call, who[0].org_id, 'can_view_check_ins')
   const people = new Map(who.map((client) => [client.id, { client, today: clientLocalDate(client.timezone, now) }]))
   const formIds = [...new Set(found.map((one) => one.form_id))]
   const heads = store.list(forms, { id: formIds }, { without: ['fields_json', 'settings_json'] })
@@ -31,12 +36,13 @@ function present({ store, now }: Call, found: AssignmentRow[], who: ClientRow[])
     if (!form || !person) return []
     const { client, today } = person
     const due_date = isHeldBack(form) ? null : nextDue(stored, client, today, isAnswered)
-    const isLate = assignment.status === 'pending' && due_date !== null && due_date < today
+    const isPast = due_date !== null && due_date < today
+    const isLate = isPast && assignment.status === 'pending'
     return {
       ...assignment,
       created_at: assignment.created_at!,
-      due_date,
-      status: isLate ? 'overdue' : assignment.status,
+      due_date: isPast && !seesLate ? null : due_date,
+      status: isLate && seesLate ? 'overdue' : assignment.status,
       form: { id: form.id, name: form.name, category: form.category, source_form_id: form.source_form_id },
       client: {
         full_name: client.full_name,

@@ -2,9 +2,11 @@ import { setImmediate } from 'node:timers/promises'
 import { expect, test } from 'vitest'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { isDraft } from '@/lib/chat/thread'
+import type { FormAssignment } from '@/lib/forms/records'
 import { clients, memberships } from '../../accounts'
+import { routes } from '../../app'
 import { uploads } from '../../files'
-import { practice } from '../../testing'
+import { type Person, practice } from '../../testing'
 import { chatMessages } from '../chat/records'
 import { clientNotes } from '../client/records'
 import { scheduledActivities } from '../client-training/records'
@@ -343,6 +345,54 @@ test('submissions are newest first, reviewed once, and seen only by those who se
   await owner.delete(`/form-submissions/${late.id}`)
   expect(ids(await owner.get(`/form-submissions?org_id=${orgId}&awaiting=true`))).toEqual([])
   expect(ids(await owner.get(`/clients/${boris.id}/form-submissions`))).toEqual([])
+})
+
+const ofOneSubmission = routes.filter(({ segments }) =>
+  /(^| )(form-submissions|check-?ins) :id/.test(segments.join(' ')),
+)
+
+test('a coach who may not view check-ins reads none, whatever else they may do, and gets their rights back with that one', async () => {
+  const { owner, server, submit, orgId } = await studio()
+  const coach = server.member('Bo', orgId, 'coach')
+  const setRight = (can_view_check_ins: boolean | null) =>
+    owner.put('/team/permissions', { org_id: orgId, user_id: coach.user!.id, can_view_check_ins })
+  await setRight(false)
+  const { id } = submit()
+  expect(ofOneSubmission.length).toBeGreaterThan(8)
+  for (const { method, segments } of ofOneSubmission) {
+    const path = `/${segments.join('/').replace(':id', id)}`
+    const headers = { authorization: `Bearer ${coach.token}` }
+    const body = method === 'GET' ? null : '{}'
+    const answer = await coach.fetch(new Request(`http://test.local/api${path}`, { method, headers, body }))
+    expect([method, path, answer.status, await answer.text()]).toEqual([
+      method,
+      path,
+      403,
+      expect.not.stringContaining('Energy'),
+    ])
+  }
+  await setRight(null)
+  expect((await coach.patch(`/form-submissions/${id}/review`, {})).data.form.fields_json[0].label).toBe('Energy:')
+})
+
+test('who is late with a form is told only to those who see check-ins', async () => {
+  const { owner, server, template, orgId, anna } = await studio()
+  const blind = server.member('Bo', orgId, 'coach', { permissions: { can_view_check_ins: false } })
+  const once = { form_id: (await template('Weekly')).id, client_id: anna.id, org_id: orgId, one_off: true }
+  for (const due_date of ['2026-05-28', '2026-06-28']) await owner.post('/form-assignments', { ...once, due_date })
+  const listed = async (person: Person) =>
+    (await person.get(`/form-assignments?client_id=${anna.id}`)).data.map((one: FormAssignment) => [
+      one.status,
+      one.due_date,
+    ])
+  expect(await listed(owner)).toEqual([
+    ['overdue', '2026-05-28'],
+    ['pending', '2026-06-28'],
+  ])
+  expect(await listed(blind)).toEqual([
+    ['pending', null],
+    ['pending', '2026-06-28'],
+  ])
 })
 
 test('a check-in stays open while a colleague who has the client writes a reply, and says whose it is', async () => {

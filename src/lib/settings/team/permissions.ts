@@ -31,7 +31,7 @@ export const TEAM_PERMISSIONS = [
   {
     key: 'can_respond_check_ins',
     label: 'Respond to Check-ins',
-    description: 'Review, respond to and delete check-ins, and edit, assign and delete forms',
+    description: 'Review, respond to and delete check-ins, and edit, assign and delete forms. Needs “View Check-ins”.',
   },
   { key: 'can_manage_clients', label: 'Manage Clients', description: 'Add, edit, archive and delete clients' },
 ] as const satisfies { key: Right; label: string; description: string }[]
