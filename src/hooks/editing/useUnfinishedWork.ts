@@ -22,6 +22,12 @@ export interface WorkOffer {
 
 const NONE: WorkOffer[] = []
 
+/** A phone may drop a page in the second in which it saves: what comes back may be stored, and would be there twice. */
+export const tellWorkIsBack = () =>
+  void toast.info('Your unsaved changes are back', {
+    description: 'This page was closed before they were saved, or while they were. Look first whether they are there.',
+  })
+
 /** A part of `useRecordEditor`. A reloaded tab gets its own work back by itself; work of closed tabs is offered. */
 export function useUnfinishedWork<Work extends { name?: string } & Storable<Work>>(
   unfinished: UnfinishedWork<Work>,
@@ -70,7 +76,7 @@ export function useUnfinishedWork<Work extends { name?: string } & Storable<Work
     const own = unfinished.current() === undefined ? unfinished.leftByThisTab() : undefined
     if (own && isMissing(own)) {
       restore(own)
-      toast.info('Your unsaved changes are back', { description: 'This page was closed before they were saved.' })
+      tellWorkIsBack()
     } else {
       void unfinished.leftByAnyTab().then((all) => {
         if (isWanted && all.length > 0) setOffers(all.filter(isMissing).map(offerOf))

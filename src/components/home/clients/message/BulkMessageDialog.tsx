@@ -1,5 +1,5 @@
 import { Mic, Paperclip, User, X } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { FormDialog } from '@/components/ui/FormDialog'
@@ -8,6 +8,7 @@ import { Textarea } from '@/components/ui/Textarea'
 import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
 import { useVoiceNote } from '@/hooks/chat/useVoiceNote'
 import { useClientLabel } from '@/hooks/client/useClientLabel'
+import { tellWorkIsBack } from '@/hooks/editing/useUnfinishedWork'
 import { useSendBulkMessage } from '@/hooks/home/clients/useSendBulkMessage'
 import { pluralize } from '@/lib/base/text'
 import { type BulkDraft, FIRST_NAME_TOKEN, type Recipient, recipientsOf } from '@/lib/home/clients/bulkMessage'
@@ -28,6 +29,10 @@ export const BulkMessageDialog = resetOnClose(MessageDialog)
 function MessageDialog({ open, onOpenChange, orgId, clients, onSent }: BulkMessageDialogProps) {
   // After a reload or a crash the words are there again.
   const [draftText, setDraftText] = useMessageDraft(`to-many:${orgId}`)
+  const begin = useEffectEvent(() => {
+    if (draftText !== '') tellWorkIsBack()
+  })
+  useEffect(() => begin(), [])
   const sending = useSendBulkMessage(orgId)
   const labelOf = useClientLabel()
   // Sending clears the selection while the dialog is still on its way out.
