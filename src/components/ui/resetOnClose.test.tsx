@@ -1,7 +1,9 @@
 // @vitest-environment jsdom
 import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import { use } from 'react'
 import { expect, test } from 'vitest'
+import { OpenFormContext } from '@/hooks/editing/keptForm'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { resetOnClose } from './resetOnClose'
 
@@ -49,4 +51,20 @@ test('an answer that comes after the dialog was opened for somebody else leaves 
   // Its own answer closes it.
   await press('Save')
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Close' })).toBeNull())
+})
+
+test('what was typed in the evening belongs to the same dialog in the morning, but not to that of another day', () => {
+  const subjects: (string | undefined)[] = []
+  const Entry = resetOnClose((_: { date: string; today: string; defaultStart: string }) => {
+    subjects.push(use(OpenFormContext)?.subject)
+    return null
+  })
+  for (const [date, now] of [
+    ['2026-03-02', '2026-03-01'],
+    ['2026-03-02', '2026-03-02'],
+    ['2026-03-03', '2026-03-02'],
+  ] as const)
+    render(<Entry date={date} today={now} defaultStart={now} />)
+  expect(subjects[1]).toBe(subjects[0])
+  expect(subjects[2]).not.toBe(subjects[1])
 })

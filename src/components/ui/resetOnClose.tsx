@@ -6,8 +6,11 @@ import { isRecord } from '@/lib/base/objects'
 /** A little longer than a dialog takes to fade out. */
 const FADE_OUT_MS = 300
 
-/** What the dialog was opened for: the ids and texts among its props, and the ids of its records. */
-const subjectOf = (props: object) =>
+/**
+ * What the dialog was opened for: the ids and texts among its props, and the ids of its records. The day that it is takes no
+ * part: what was typed in the evening comes back in the morning.
+ */
+const subjectOf = ({ today: _, defaultStart: __, ...props }: { today?: unknown; defaultStart?: unknown }) =>
   [window.location.pathname, ...Object.values(props).map((value) => (isRecord(value) ? value.id : value))]
     .filter((value) => typeof value === 'string' || typeof value === 'number')
     .join(':')

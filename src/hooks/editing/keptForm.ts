@@ -17,6 +17,14 @@ interface Part<Value> {
   restore: (value: Value) => void
 }
 
+/** A file doesn't outlast the page that holds it: where one was, with what is said of it, there is nothing. */
+const withoutFiles = (parts: Parts): Parts =>
+  JSON.parse(
+    JSON.stringify(parts, (name, value) =>
+      name !== '' && [value, ...Object.values(value ?? {})].some((one) => one instanceof Blob) ? null : value,
+    ),
+  )
+
 /** The values of one opening of a dialog, part by part as its components declare them. */
 export class OpenForm implements KeptForm {
   #parts = new Map<string, Part<unknown>>()
@@ -29,10 +37,11 @@ export class OpenForm implements KeptForm {
     this.subject = subject
   }
 
-  read = () => ({
-    ...this.#waiting,
-    ...Object.fromEntries([...this.#parts].map(([name, part]) => [name, part.read()])),
-  })
+  read = () =>
+    withoutFiles({
+      ...this.#waiting,
+      ...Object.fromEntries([...this.#parts].map(([name, part]) => [name, part.read()])),
+    })
 
   restore = (parts: Parts) => {
     this.#waiting = { ...parts }

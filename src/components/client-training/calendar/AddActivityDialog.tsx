@@ -56,7 +56,8 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
 }: AddActivityDialogProps) {
   const { values: draft, change, isDirty } = useFormValues<ActivityDraft>(NEW_DRAFT)
   const [kind, setKind] = useTypedState('kind', initialKind)
-  const [day, setDay] = useTypedState('day', initialDate < today ? today : initialDate)
+  const [chosenDay, setDay] = useTypedState('day', initialDate)
+  const day = chosenDay < today ? today : chosenDay
   const [rule, setRule] = useTypedState('rule', DEFAULT_REPEAT_RULE)
   const repeating = useDialog()
   const client = useQuery({ ...clientQuery(clientId), enabled: kind === 'auto_messages' }).data

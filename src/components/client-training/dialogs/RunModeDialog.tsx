@@ -46,16 +46,17 @@ interface RunModeDialogProps extends DialogProps, Pick<FormDialogProps, 'footerN
 }
 
 interface RunChoice {
-  startDate: IsoDay
+  /** None while it is the default. */
+  startDate: IsoDay | null
   choice: 'keep' | 'days' | 'in_order'
   days: number[]
   perWeek: number | null
 }
 
-function startingChoice({ defaultStart, source }: Pick<RunModeDialogProps, 'defaultStart' | 'source'>): RunChoice {
+function startingChoice(source: RunModeSource): RunChoice {
   const onCalendar = source.calendarWorkouts > 0 ? 'keep' : 'days'
   return {
-    startDate: defaultStart,
+    startDate: null,
     choice: source.runMode === 'in_order' ? 'in_order' : onCalendar,
     days: source.daysGuess?.length ? source.daysGuess : DEFAULT_TRAINING_DAYS,
     perWeek: source.sessionsPerWeek ?? 3,
@@ -76,8 +77,9 @@ export const RunModeDialog = resetOnClose(function RunModeDialog({
   onConfirm,
   ...dialog
 }: RunModeDialogProps) {
-  const { values, change, isDirty } = useFormValues(() => startingChoice({ defaultStart, source }))
-  const { startDate, choice, days, perWeek } = values
+  const { values, change, isDirty } = useFormValues(() => startingChoice(source))
+  const { choice, days, perWeek } = values
+  const startDate = values.startDate ?? defaultStart
   const captionId = useId()
   const isComplete = { keep: true, days: days.length > 0, in_order: (perWeek ?? 0) >= 1 }[choice]
 
