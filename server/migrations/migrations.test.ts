@@ -11,6 +11,7 @@ import { exercises } from '../rooms/exercises/records'
 import { DEMO_EMAIL } from '../seed'
 import { collection, type Row, Store } from '../store'
 import { COLUMNS, collections } from '../store/collection'
+import { storedFields } from '../testing/storedFields'
 import { MIGRATIONS, type Migration, migrate } from '.'
 import './waitingImports'
 
@@ -56,10 +57,13 @@ test('every record of the first version is there with all its fields, and is fou
   }
 })
 
-test('the records of every kind that data folders hold are still read, each by one kind', () => {
-  const held = readFileSync(new URL('heldKinds.txt', import.meta.url), 'utf8')
+const linesOf = (file: string) =>
+  readFileSync(new URL(file, import.meta.url), 'utf8')
     .trim()
     .split('\n')
+
+test('the records of every kind that data folders hold are still read, each by one kind', () => {
+  const held = linesOf('heldKinds.txt')
   const unread = held.filter((kind) => !collections.has(kind))
   expect(unread, 'Whoever renames a kind moves its records with a migration, and then changes its line').toEqual([])
   const unheld = [...collections.keys()].filter((kind) => !held.includes(kind))
@@ -72,6 +76,15 @@ test('the records of every kind that data folders hold are still read, each by o
   expect(store.undeclaredKinds()).toEqual([])
   ;(collections as Map<string, unknown>).delete('test_renamed')
   expect(store.undeclaredKinds()).toEqual(['test_renamed'])
+})
+
+test('every field that these records hold is still read, at any depth', () => {
+  const held = linesOf('heldFields.txt')
+  const declared = storedFields()
+  const unread = held.filter((field) => !declared.includes(field)).join('\n')
+  expect(unread, 'Whoever renames or removes a field moves it with a migration, and then changes its line').toBe('')
+  const unheld = declared.filter((field) => !held.includes(field)).join('\n')
+  expect(unheld, 'A new field gets its line in heldFields.txt, so that it can’t be renamed unnoticed either').toBe('')
 })
 
 test('a coach of the first version finds her library, every list opens, and a deleted client leaves nothing', async () => {
