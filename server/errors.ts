@@ -31,6 +31,13 @@ export const conflict = (message: string, extra?: Record<string, unknown>) => ne
 export const changedElsewhere = () =>
   conflict('It was changed in another tab or by somebody else since you opened it.', { code: 'changed_elsewhere' })
 
+/** Everybody else has waited long enough. No `Refusal`: work on many records leaves out one that is refused, and goes on. */
+export class TakesTooLong extends Error {
+  constructor() {
+    super('This is too much for one go. Please choose fewer, or a shorter time.')
+  }
+}
+
 /** Bad input, said once as the message and once at the field it belongs to. */
 export const invalid = (field: string, message: string) => new Refusal(422, message, { errors: { [field]: [message] } })
 
@@ -54,10 +61,11 @@ export function writeIfRoom(write: () => unknown): boolean {
 
 /** The response to whatever was thrown. What is no refusal is logged, and its details stay on the server. */
 export function errorResponse(error: unknown): Response {
-  const known = error instanceof ZodError ? badInput(error) : error
-  if (known instanceof Refusal) {
-    const body = { success: false, message: known.message, errors: known.errors ?? {}, ...known.extra, data: null }
-    return Response.json(body, { status: known.status, headers: { 'cache-control': 'no-store' } })
+  if (error instanceof ZodError) return errorResponse(badInput(error))
+  if (error instanceof TakesTooLong) return errorResponse(new Refusal(413, error.message))
+  if (error instanceof Refusal) {
+    const body = { success: false, message: error.message, errors: error.errors ?? {}, ...error.extra, data: null }
+    return Response.json(body, { status: error.status, headers: { 'cache-control': 'no-store' } })
   }
   console.error(error)
   const [status, message] = isDiskFull(error)

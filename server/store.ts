@@ -6,6 +6,7 @@ import { type Collection, collections, columnsOf, type Row } from './store/colle
 import type { Immediate, Place } from './store/connection'
 import { searchFor, type Where } from './store/query'
 import { allKinds, LISTED, Reader } from './store/reader'
+import { withTimeLimit } from './store/timeLimit'
 
 export { type Collection, collection, type Field, type Row, type Stored } from './store/collection'
 export type { Immediate } from './store/connection'
@@ -90,12 +91,12 @@ export class Store extends Reader {
     return row
   }
 
-  /** A transaction for which everybody else waits, so that it can't make too much. */
+  /** A transaction for which everybody else waits, so that it can't make too much or take too long. */
   shortTransaction<T>(work: () => T & Immediate<T>): T {
     const outer = this.room
     this.room = Math.min(outer, MOST_MADE_AT_ONCE)
     try {
-      return this.transaction<T>(work)
+      return withTimeLimit('writing', () => this.transaction<T>(work))
     } finally {
       this.room = outer
     }

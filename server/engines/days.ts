@@ -20,6 +20,7 @@ import type {
 } from '@/lib/training-log/statistics'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { invalid } from '../errors'
+import { checkTime } from '../store/timeLimit'
 
 /*
  * What counts for a client on a day: the target in force and the value in force. Targets, week statistics, roadmap,
@@ -93,6 +94,7 @@ function strategiesByDay(rows: StrategyScheduleRow[], from: IsoDay, to: IsoDay):
   const found = new Map<IsoDay, DietStrategy>()
   if (byDate.size === 0) return found
   for (const date of daysFrom(from, to)) {
+    checkTime()
     const row = strategyForDay([...weekly, ...(byDate.get(date) ?? [])], date, mondayIndex(date))
     if (row) found.set(date, row.nutrition_diet_strategies!)
   }

@@ -3,6 +3,7 @@ import type Database from 'libsql'
 import { Changes } from './changes'
 import type { Columns } from './collection'
 import { openDatabase, refillColumns } from './database'
+import { checkTime, endTimeLimit } from './timeLimit'
 
 /** What a function may return when it must have finished by then: anything but a promise. */
 export type Immediate<T> = T extends PromiseLike<unknown> ? never : T
@@ -46,6 +47,7 @@ export class Connection {
     let result: T
     try {
       result = immediate(work())
+      checkTime()
       this.db.exec(isNested ? 'RELEASE nested' : 'COMMIT')
     } catch (error) {
       this.whenCommitted.length = before.whenCommitted
@@ -57,6 +59,7 @@ export class Connection {
       this.depth -= 1
     }
     if (!isNested) {
+      endTimeLimit()
       if (this.written.length > 0) this.commits += 1
       this.written.length = 0
       for (const effect of this.whenCommitted.splice(0)) effect()
@@ -87,6 +90,7 @@ export class Connection {
   }
 
   private prepared(key: string, prepare: () => Database.Statement) {
+    checkTime()
     const statement = this.statements.get(key) ?? prepare()
     this.statements.set(key, statement)
     return statement

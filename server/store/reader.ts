@@ -24,6 +24,7 @@ import {
   searchFor,
   type Where,
 } from './query'
+import { withTimeLimit } from './timeLimit'
 
 export type Mention = Pick<Columns, 'client' | 'parent'> & { kind: string; id: string; body: string }
 
@@ -139,7 +140,7 @@ export abstract class Reader extends Connection {
     const outer = this.begun
     this.begun = { lists, revision: this.revision, commits: this.commits }
     try {
-      return work()
+      return withTimeLimit('reading', work)
     } finally {
       this.begun = outer
     }

@@ -4,6 +4,7 @@ import { SUBJECTIVE_METRIC_KEYS } from '@/lib/daily-data/orgMetrics'
 import { inUnit } from '@/lib/daily-data/units'
 import { conflict, invalid } from '../../errors'
 import type { Store } from '../../store'
+import { allowMinute } from '../../store/timeLimit'
 import { type MetricEntryRow, metricEntries } from '../metrics/entries'
 import { habitEntries, type OrgHabitRow, type OrgMetricRow, orgMetrics } from './records'
 
@@ -48,6 +49,7 @@ function switchedScale({ input_type }: Partial<OrgMetricRow>, before?: OrgMetric
 export function keepUnits(store: Store, before: OrgMetricRow, { org_id, key, unit }: OrgMetricRow) {
   const was = before.unit
   if (!was || !unit || was === unit || was.startsWith('/') || unit.startsWith('/')) return
+  allowMinute()
   const keeps_unit = inUnit(1, was, unit) === null
   if (keeps_unit) store.update(orgMetrics, before.id, { has_other_units: true })
   // Nobody has typed these units: they are no words that this change replaces unseen.

@@ -6,6 +6,7 @@ import { clients } from '../../accounts'
 import { route } from '../../app'
 import { freeForm } from '../../fields'
 import { organisationAsked } from '../../resource'
+import { allowMinute } from '../../store/timeLimit'
 import { keepingPlaces } from '../client-training/weekStart'
 import { setDefaultTemplate } from '../daily-data/defaultTemplate'
 import { orgDefaultsChanged } from '../goals/targets'
@@ -41,9 +42,12 @@ const settingsBody = z.object({
 route('PUT', '/org-settings', 'member', (call) => {
   const { org_id, settings_json } = settingsBody.parse(call.body)
   // The first member who opens a page of a new organisation saves its defaults, whoever that is.
-  const areDefaults = isSameValue({ ...DEFAULT_CLIENT_SETTINGS, ...settings_json }, DEFAULT_CLIENT_SETTINGS)
+  const wanted = { ...DEFAULT_CLIENT_SETTINGS, ...settings_json }
+  const areDefaults = isSameValue(wanted, DEFAULT_CLIENT_SETTINGS)
   memberOf(call, org_id, areDefaults && !call.store.get(orgSettings, org_id) ? 'member' : 'coach')
   const before = settingsOf(call.store, org_id)
+  // All clients at once: a workout that is logged in between would count in the wrong week.
+  if (wanted.weekDisplayCoachView !== before.weekDisplayCoachView) allowMinute()
   const saved = keepingPlaces(call, call.store.list(clients, { org_id }), () =>
     call.store.put(orgSettings, {
       id: org_id,
