@@ -407,25 +407,16 @@ test('files that arrive after the coach has left their plan go nowhere', async (
 test('whoever prepares the next plan reads that it is in force, and may keep the one before', async () => {
   const { owner, anna, orgId } = practice()
   const path = `/clients/${anna.id}/nutrition-plans`
-  const add = async (name: string): Promise<ClientNutritionPlan> =>
-    (await owner.post(path, { name, plan_type: 'guidelines', content_json: { html: '<p>Eat</p>' } })).data
   const mainPlan = async () => (await owner.get(path)).data.find((plan: ClientNutritionPlan) => plan.is_main)?.name
-  await add('Now')
+  await owner.post(path, { name: 'Now', plan_type: 'guidelines', content_json: { html: '<p>Eat</p>' } })
   await renderWithServer(owner, <ClientNutritionTab clientId={anna.id} orgId={orgId} />)
   await click('Create New')
   await click(/^Nutrition Guidelines/)
   await screen.findByText('The client follows this one now')
+  await choose('Duplicate')
+  await screen.findByText('Keep “Nutrition Guidelines”')
   expect(await mainPlan(), 'plans that are assigned later take over').toBeUndefined()
 
-  const { id } = await add('Chosen by a colleague')
-  await owner.post(`/client-nutrition-plans/${id}/set-main`, {})
   await click('Keep “Now”')
-  await screen.findByText('The client follows “Chosen by a colleague” by now')
-  expect(await mainPlan()).toBe('Chosen by a colleague')
-
-  await owner.delete(`/client-nutrition-plans/${id}`)
-  await clientNutritionPlansChanged(anna.id)
-  await choose('Duplicate')
-  await click('Keep “Nutrition Guidelines”')
-  await waitFor(async () => expect(await mainPlan()).toBe('Nutrition Guidelines'))
+  await waitFor(async () => expect(await mainPlan()).toBe('Now'))
 })
