@@ -25,3 +25,12 @@ test('on an upright tablet every column of a list is in sight', async ({ coach: 
     await expect.poll(beyond, `${url} ${tab ?? ''}`).toBeLessThanOrEqual(1)
   }
 })
+
+test('the bar of a selection leaves the round button beside it free', async ({ coach: page }) => {
+  await page.setViewportSize({ width: 1024, height: 768 })
+  await page.goto('/clients')
+  await page.getByRole('table').getByRole('checkbox').first().click()
+  const bar = (await page.getByRole('toolbar', { name: 'Selection' }).boundingBox())!
+  const assistant = (await page.getByRole('button', { name: /^Assistant/ }).boundingBox())!
+  expect(bar.x + bar.width).toBeLessThanOrEqual(assistant.x)
+})

@@ -10,8 +10,8 @@ const SURFACE_CLASS =
   'flex flex-wrap items-center gap-x-0.5 rounded-panel bg-foreground p-1.5 text-background text-dense shadow-float transition duration-150 ease-out starting:translate-y-3 starting:opacity-0'
 
 /**
- * A dark bar at the foot of the page: centred beside the rail, on a phone above the tab bar and left of the round
- * buttons. Render it after the list it is about. It adds its own height there, so the last row can scroll above it.
+ * A dark bar at the foot of the page: between the rail and the round button, on a phone above the tab bar and left of the
+ * round buttons. Render it after the list it is about. It adds its own height there, so the last row can scroll above it.
  */
 export function FloatingBar({ inline = false, className, ...props }: FloatingBarProps) {
   const [height, setHeight] = useState(0)
@@ -32,7 +32,7 @@ export function FloatingBar({ inline = false, className, ...props }: FloatingBar
         data-pinned
         className={cn(
           SURFACE_CLASS,
-          'fixed right-4 bottom-6 left-[calc(var(--page-left,0px)+1rem)] z-30 mx-auto w-fit',
+          'fixed right-18 bottom-6 left-[calc(var(--page-left,0px)+1rem)] z-30 mx-auto w-fit',
           'phone:right-[calc(5rem+var(--safe-right))] phone:bottom-[calc(4.75rem+var(--safe-bottom))] phone:left-[calc(0.75rem+var(--safe-left))] max-md:w-auto',
           className,
         )}
