@@ -10,7 +10,7 @@ import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
 import { pluralize } from '@/lib/base/text'
 import { clientsQuery } from '@/lib/client/cache'
-import { type ClientDraft, clientOfDraft, isSameText } from '@/lib/client/draft'
+import { type ClientDraft, clientChangedBy, clientOfDraft, isSameText } from '@/lib/client/draft'
 import { clientPath } from '@/lib/client/links'
 import { isEmailAddress } from '@/lib/client/profile'
 import type { BulkTable } from '@/lib/home/clients/bulkTable'
@@ -111,6 +111,16 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
       canSubmit={Boolean(orgId)}
       right="can_manage_clients"
       onSubmit={isBulk ? submitTable : submitOne}
+      footerNote={(isBulk ? left : [draft]).map((one) => {
+        const changed = clientChangedBy(one, opening, clients)
+        return (
+          changed && (
+            <p key={one.id} role="status" className="text-warning text-xs">
+              This changes {changed.full_name}, who is in the list already. For somebody else, cancel first.
+            </p>
+          )
+        )
+      })}
       submitLabel={isBulk ? `Add ${pluralize(left.length, 'Client')}` : 'Add Client'}
       busyLabel="Creating..."
       result={
@@ -142,7 +152,6 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
           }
           sendInvite={sendInvite}
           onSendInviteChange={(sendInvite) => input.change({ sendInvite })}
-          changed={draft.tries?.at(-1)?.opening === opening ? made : undefined}
           sameName={sameName}
           sameEmail={sameEmail}
         />

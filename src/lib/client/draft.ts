@@ -86,6 +86,12 @@ export function clientOfDraft(draft: ClientDraft, opening: string, clients: Clie
   return names.some((name) => name && isSameText(name, fullName)) ? client : undefined
 }
 
+/** Whom an earlier try in the open dialog has made under another name: the next one changes them. */
+export function clientChangedBy({ id, fullName, tries }: ClientDraft, opening: string, clients: Client[]) {
+  const isTried = tries?.at(-1)?.opening === opening && fullName.trim() !== ''
+  return isTried ? clients.find((one) => one.id === id && !isSameText(one.full_name, fullName)) : undefined
+}
+
 /** The draft as it is sent now. */
 export function triedDraft(draft: ClientDraft, opening: string, clients: Client[]): ClientDraft {
   const isNew = isLeftOver(draft, opening) && !clientOfDraft(draft, opening, clients)

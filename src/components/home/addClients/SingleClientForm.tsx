@@ -4,7 +4,7 @@ import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
 import { Textarea } from '@/components/ui/Textarea'
-import { type ClientDraft, isSameText } from '@/lib/client/draft'
+import type { ClientDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
 import { ChoiceField, CLIENT_TYPES, MESSAGING_MODES } from './ChoiceField'
 
@@ -13,8 +13,6 @@ interface SingleClientFormProps {
   onChange: (changes: Partial<ClientDraft>) => void
   sendInvite: boolean
   onSendInviteChange: (send: boolean) => void
-  /** Whom an earlier try in the open dialog has made: the next one changes them. */
-  changed?: Client
   /** Clients there are already, with the same name or the same email. */
   sameName?: Client
   sameEmail?: Client
@@ -22,10 +20,7 @@ interface SingleClientFormProps {
 
 const RESTORING = 'You can restore them from the Archived filter'
 
-function nameWarning({ draft, changed, sameName, sameEmail }: SingleClientFormProps) {
-  if (changed && draft.fullName.trim() && !isSameText(changed.full_name, draft.fullName)) {
-    return `This changes ${changed.full_name}, who is in the list already. For somebody else, cancel first.`
-  }
+function nameWarning({ sameName, sameEmail }: SingleClientFormProps) {
   // The line at their email says more.
   if (!sameName || sameName.id === sameEmail?.id) return
   const { full_name, status } = sameName
