@@ -2,8 +2,10 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
+import { useCheckInOverdue } from '@/hooks/client/useCheckInOverdue'
+import { useOrg } from '@/hooks/core/useOrg'
 import type { Form } from '@/lib/forms/records'
-import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { network, practice, renderHookWithServer, renderWithServer } from '@/testing/renderWithServer'
 import { CheckInAssignmentPanel } from './CheckInAssignmentPanel'
 import { ClientFormEditor } from './ClientFormEditor'
 import { DailyLogConfigPanel } from './DailyLogConfigPanel'
@@ -53,6 +55,24 @@ test('a template replaces the check-in at once; undo brings the old questions ba
   expect(screen.getByRole('combobox', { name: 'Frequency' }).textContent).toBe('Weekly')
   end()
 }, 30_000)
+
+test('that a check-in is late is told only to those who may see check-ins', async () => {
+  const { owner, server, anna, orgId, template } = await studio()
+  const { id: form_id } = await template('Weekly', 'Energy')
+  await owner.post('/form-assignments', { form_id, client_id: anna.id, one_off: true, due_date: '2026-03-01' })
+  const blind = server.member('Bo', orgId, 'coach', { permissions: { can_view_check_ins: false } })
+  for (const person of [owner, blind]) {
+    const { result, unmount } = await renderHookWithServer(person, () => ({
+      ...useCheckInOverdue(anna.id),
+      ...useOrg().permissions,
+    }))
+    await waitFor(() =>
+      expect(result.current).toMatchObject({ isLoading: false, can_view_check_ins: person === owner }),
+    )
+    expect(result.current.days !== null).toBe(person === owner)
+    unmount()
+  }
+})
 
 test('“Undo” puts back the former check-in over one that a colleague has given since only after a question', async () => {
   const { owner, anna, orgId, template, formsOfAnna } = await studio()
