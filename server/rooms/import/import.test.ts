@@ -577,15 +577,17 @@ test('the review of a client list names the forms and files that new clients get
   const defaultFeedbackFormId = await form('feedback', 'paused')
   await owner.put('/org-settings', { org_id: orgId, settings_json: { defaultIntakeFormId, defaultFeedbackFormId } })
   await owner.post('/content-folders', { org_id: orgId, name: 'Welcome', give_to_new_clients: true })
-  const told = 'get the usual intake form and files for new clients.'
-  expect((await listOf('active')).preview!.intent![1]).toBe(`They ${told}`)
-  const job = await listOf('paused')
-  expect(job.preview!.intent![1]).toBe(`Those who are active ${told}`)
+  const told = async (status: string) => (await listOf(status)).preview!.intent!.slice(1)
+  expect(await told('active')).toEqual(['They get the usual intake form and files for new clients.'])
+  expect(await told('paused')).toEqual([
+    'They get the usual files for new clients.',
+    'Those who are active get the usual intake form.',
+  ])
 
-  await confirm(job)
-  const otto = store.first(clients, { full_name: 'Otto Klein' })!
-  expect(store.list(formAssignments, {}).map(({ client_id }) => client_id)).toEqual([otto.id])
-  expect(store.count(contentAssignments, { target_id: otto.id })).toBe(1)
+  await confirm(await listOf('paused'))
+  const [otto, mia] = ['Otto Klein', 'Mia Brandt'].map((full_name) => store.first(clients, { full_name })!.id)
+  expect(store.list(formAssignments, {}).map(({ client_id }) => client_id)).toEqual([otto])
+  expect(store.list(contentAssignments, {}).map(({ target_id }) => target_id)).toEqual([otto, mia])
 })
 
 test('a list whose words for a status are unknown says that all arrive as active', async () => {

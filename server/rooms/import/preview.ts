@@ -137,15 +137,20 @@ function valuesIntent({ added, behind, known, meeting }: EntryCounts, different:
     : `${count} will be added.${twice}`
 }
 
-/** What comes by itself with every client who begins. */
-function givenToNewClients({ store, org_id }: Situation): string[] {
+/** What new clients get by themselves: the files whoever they are, the forms only those who are active. */
+function givenToNewClients({ store, org_id }: Situation, statuses: string[]) {
   const { defaultIntakeFormId, defaultFeedbackFormId } = settingsOf(store, org_id)
   const marked = { org_id, give_to_new_clients: true }
-  return [
+  const hasFiles = store.count(contentFolders, marked) + store.count(contentFiles, marked) > 0
+  const files = hasFiles ? ['files for new clients'] : []
+  const forms = [
     usualForm(store, org_id, defaultIntakeFormId) ? 'intake form' : [],
     usualForm(store, org_id, defaultFeedbackFormId) ? 'feedback form' : [],
-    store.count(contentFolders, marked) + store.count(contentFiles, marked) > 0 ? 'files for new clients' : [],
   ].flat()
+  const get = (who: string, what: string[]) =>
+    what.length > 0 && `${who} get the usual ${new Intl.ListFormat('en-GB').format(what)}.`
+  if (statuses.every((status) => status === 'active')) return [get('They', [...forms, ...files])]
+  return [get('They', files), statuses.includes('active') && get('Those who are active', forms)]
 }
 
 function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
@@ -171,7 +176,6 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
     const count = statuses.filter((one) => one === status).length
     return count > 0 ? `${count} as ${status}` : []
   })
-  const given = statuses.includes('active') ? givenToNewClients(situation) : []
   const { filled, different } = profileChanges(store, plan)
   const listed = plan.profiles.filter(({ label }) => plan.personOf(label).kind === 'client').length
   const foods = foodChanges(plan, situation)
@@ -201,8 +205,7 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
     ),
     added > 0 &&
       `${pluralize(added, 'client')} will be created${notActive.length > 0 ? ` (${notActive.join(', ')})` : ''}, without an invitation, the usual check-in form or daily log.`,
-    given.length > 0 &&
-      `${notActive.length > 0 ? 'Those who are active' : 'They'} get the usual ${new Intl.ListFormat('en-GB').format(given)}.`,
+    ...(added > 0 ? givenToNewClients(situation, statuses) : []),
     filled.size > 0 && `Empty fields of ${pluralize(filled.size, 'existing client')} are filled.`,
     listed > 0 &&
       added + filled.size + different.length === 0 &&
