@@ -138,7 +138,7 @@ function valuesIntent({ added, behind, known, meeting }: EntryCounts, different:
 }
 
 /** What new clients get by themselves: the files whoever they are, the forms only those who are active. */
-function givenToNewClients({ store, org_id }: Situation, statuses: string[]) {
+function givenToNewClients({ store, org_id }: Situation, statuses: unknown[]) {
   const { defaultIntakeFormId, defaultFeedbackFormId } = settingsOf(store, org_id)
   const marked = { org_id, give_to_new_clients: true }
   const hasFiles = store.count(contentFolders, marked) + store.count(contentFiles, marked) > 0
