@@ -28,7 +28,7 @@ export function Toaster() {
           toast:
             'flex w-(--width) flex-wrap items-center gap-2.5 rounded-card border bg-popover px-3.5 py-3 text-dense text-popover-foreground leading-[18px] shadow-float max-[600px]:w-full',
           // Room for a short button beside it; a long one stands below.
-          content: 'min-w-0 flex-1 basis-40',
+          content: 'min-w-0 flex-1 basis-36',
           title: 'font-medium',
           description: 'mt-0.5 text-muted-foreground',
           icon: 'grid size-4 shrink-0 place-items-center [&_svg]:size-4',
