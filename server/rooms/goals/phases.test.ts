@@ -378,6 +378,8 @@ test('a phase deleted on the day on which it was started takes back all that it 
   ])
   await owner.delete(`/coaching-phases/${lasting.id}`)
   expect((await steps()).at(-1)).toEqual([10, 9000])
+  await start(march(15))
+  expect((await phases())[0], 'what was over by then').toEqual([march(2), march(9), 'completed'])
 })
 
 const cut = { steps: { min: 9000, max: null } }
@@ -464,6 +466,15 @@ test('a start that is corrected days later moves the targets, but for what was s
   at(20)
   await client()
   expect((await training()).plans).toEqual(given.plans)
+
+  // What was set by hand until a phase began counts no more.
+  const later = inMarch()
+  const waiting = (await later.start(march(14), cut)).data
+  later.at(12)
+  await later.setSteps(7000)
+  later.at(16)
+  await later.owner.patch(`/coaching-phases/${waiting.id}`, { start_date: march(11) })
+  expect(await later.steps()).toEqual([moved[0], [11, 9000]])
 })
 
 test('a program on which somebody has worked stays when its phase moves on its first day, and the reply says so', async () => {
