@@ -75,7 +75,11 @@ export function job<Result>({ name, everySeconds, due, each }: Job<string, Resul
       let done = 0
       do {
         const id = left[done++]!
-        await attempt(store, name, id, () => store.transaction<Result>(() => each(context, id)))
+        try {
+          store.transaction<Result>(() => each(context, id))
+        } catch (error) {
+          noteFailure(store, name, id, error)
+        }
       } while (done < left.length && performance.now() < end)
       left = left.slice(done)
       waiting.set(name, left.length)
@@ -97,7 +101,11 @@ export function asyncJob<T extends Row>(declared: Job<T, Promise<unknown>> & { s
     const found = due(context)
     waiting.set(name, (waiting.get(name) ?? 0) + found.length)
     const take = async (record: T) => {
-      await attempt(store, name, record.id, () => each(context, record))
+      try {
+        await each(context, record)
+      } catch (error) {
+        noteFailure(store, name, record.id, error)
+      }
       waiting.set(name, waiting.get(name)! - 1)
     }
     if (sideBySide) await Promise.all(found.map(take))
@@ -121,14 +129,6 @@ function register(name: string, everySeconds: number, round: Run, mayOverlap = f
   }
   jobs.push({ name, everySeconds, run })
   return run
-}
-
-async function attempt(store: Store, name: string, id: string, work: () => unknown) {
-  try {
-    await work()
-  } catch (error) {
-    noteFailure(store, name, id, error)
-  }
 }
 
 function noteFailure(store: Store, name: string, record_id: string, error: unknown) {
