@@ -12,8 +12,7 @@ import { bulkUpdateClientTags } from '@/lib/tags/api'
 import { clientTagsChanged } from '@/lib/tags/cache'
 import type { Tag } from '@/lib/tags/records'
 
-const WHILE_PAUSED =
-  'No regular check-ins are due and no planned messages go out until you resume. Workouts stay on the calendar, and none counts as missed. Single forms that you gave stay.'
+const WHILE_PAUSED = 'No planned messages go out until you resume.'
 const WHILE_ARCHIVED = 'No planned messages go out until you restore.'
 const ONCE_BACK = 'Planned messages go out again, from today on.'
 
@@ -26,39 +25,45 @@ export const STATUS_CHANGES = {
 
 export type StatusChange = keyof typeof STATUS_CHANGES
 
-/** Of more clients than this one message tells: hundreds of messages would hold up the page for minutes. */
-const MOST_MESSAGES = 5
+/** Changing more than these takes so long that it is said meanwhile. */
+const MOST_IN_A_MOMENT = 5
 /** A browser refuses requests when too many wait. */
 const MOST_AT_ONCE = 100
 
-/** Changes the status of clients, each with a request of its own. Returns the ids of those where it failed. */
+/**
+ * Changes the status of clients, each with a request of its own, and tells once how many were changed. Returns the ids of
+ * those where it failed.
+ */
 export async function changeStatus(change: StatusChange, clientIds: string[]): Promise<string[]> {
   const { status, done, note } = STATUS_CHANGES[change]
-  const areMany = clientIds.length > MOST_MESSAGES
-  const waiting = areMany && toast.info(`Updating ${clientIds.length} clients…`, { duration: Number.POSITIVE_INFINITY })
+  const waiting =
+    clientIds.length > MOST_IN_A_MOMENT &&
+    toast.info(`Updating ${clientIds.length} clients…`, { duration: Number.POSITIVE_INFINITY })
   const failed: string[] = []
   let lastError: unknown
 
   async function changeOne(clientId: string) {
     try {
       await updateClient(clientId, { status })
-      if (!areMany) toast.success(`Client ${done}`, { description: note })
     } catch (error) {
       failed.push(clientId)
       lastError = error
-      if (!areMany) reportFailure(error, { failed: `Failed to ${change} client` })
     }
   }
   for (let first = 0; first < clientIds.length; first += MOST_AT_ONCE) {
     await Promise.all(clientIds.slice(first, first + MOST_AT_ONCE).map(changeOne))
   }
 
-  if (waiting !== false) {
-    toast.dismiss(waiting)
-    const changed = clientIds.length - failed.length
-    if (changed > 0) toast.success(`${pluralize(changed, 'client')} ${done}`, { description: note })
-    if (failed.length > 0)
-      reportFailure(lastError, { failed: `Failed to ${change} ${pluralize(failed.length, 'client')}` })
+  if (waiting !== false) toast.dismiss(waiting)
+  const isOne = clientIds.length === 1
+  const changed = clientIds.length - failed.length
+  if (changed > 0) {
+    toast.success(`${isOne ? 'Client' : pluralize(changed, 'client')} ${done}`, { description: note })
+  }
+  if (failed.length > 0) {
+    reportFailure(lastError, {
+      failed: `Failed to ${change} ${isOne ? 'client' : pluralize(failed.length, 'client')}`,
+    })
   }
   // Calendars and figures follow what is asked of them.
   void clientFiguresChanged(clientIds)
