@@ -41,7 +41,7 @@ test('a coach makes a check-in, tries it out, publishes it and gives it to three
   // Two of them only bought a program: one has a check-in to lose.
   await expect(dialog.getByText('now: In-Depth Check-in')).toBeVisible()
   await dialog.getByRole('button', { name: 'Replace' }).click()
-  await toast('Assigned to 3 clients. Each one has their own copy.')
+  await toast('Assigned to 3 clients.')
   await expect(coach.getByRole('row', { name: /Ruth Adler/ })).toContainText('Pending')
   const [ruth] = (await ask(coach, '/clients')).filter((one: { full_name: string }) => one.full_name === 'Ruth Adler')
   const copies: { name: string; fields_json: unknown }[] = await ask(coach, `/forms?client_id=${ruth.id}`)

@@ -115,7 +115,7 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
     } else {
       const request = { formId: formId!, client_ids: chosen, ...replacing, ...(hasRhythm && rhythm) }
       const { assigned } = await assign.mutateAsync(request)
-      toast.success(`Assigned to ${pluralize(assigned, 'client')}. Each one has their own copy.`)
+      toast.success(`Assigned to ${pluralize(assigned, 'client')}.`)
     }
   }
 
@@ -202,10 +202,7 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
           {unseen} Open the template in the builder to change it.
         </p>
       )}
-      <p className="text-muted-foreground text-xs">
-        Each client gets their own copy. Changing it later inside a client changes only that client, and changing the
-        template changes neither.
-      </p>
+      <p className="text-muted-foreground text-xs">Each client gets their own copy.</p>
       {isForClient && client.data && (
         <div>
           <p className="mb-1.5 font-medium text-sm">Client</p>

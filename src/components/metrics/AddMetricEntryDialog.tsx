@@ -114,7 +114,7 @@ export const AddMetricEntryDialog = resetOnClose(function AddMetricEntryDialog({
       {...dialog}
       size="sm"
       title="Add Entry"
-      description="Saved as the coach's entry for that day. It counts over the daily log and check-in values of the same day."
+      description="This entry counts over the daily log and check-in values of the same day."
       isDirty={Object.keys(values).length > 0}
       // Without what is stored, saving one side of a measurement would wipe the other.
       canSubmit={metric !== undefined && day.fresh !== undefined}

@@ -10,7 +10,6 @@ import { resetOnClose } from '@/components/ui/resetOnClose'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { selectText } from '@/components/ui/selectText'
 import { copyText } from '@/hooks/copyText'
-import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useTypedState } from '@/hooks/editing/keptForm'
 import { toast } from '@/hooks/toast'
@@ -32,7 +31,6 @@ const ROLES: { value: InvitedRole; label: string }[] = [
 export const InviteTeamMemberDialog = resetOnClose(InviteDialog)
 
 function InviteDialog({ open, onClose, onInvited }: InviteTeamMemberDialogProps) {
-  const { currentOrg } = useOrg()
   const orgId = useOrgId()
   const [email, setEmail] = useTypedState('email', '')
   const [role, setRole] = useTypedState<InvitedRole>('role', 'coach')
@@ -62,7 +60,7 @@ function InviteDialog({ open, onClose, onInvited }: InviteTeamMemberDialogProps)
       open={open}
       onOpenChange={link ? onInvited : onClose}
       title="Invite Team Member"
-      description={`They get access to ${currentOrg?.name} with an account of their own. They see every client that you see, also when they come back, until the owner restricts them to some.`}
+      description="They see every client that you see until the owner restricts them, even if they were restricted before."
       isDirty={email.trim() !== ''}
       right={null}
       onSubmit={send}

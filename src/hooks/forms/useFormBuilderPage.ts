@@ -72,9 +72,7 @@ export function statusAction(status: string, isPhone = false) {
 /** Tells that a template's changes don't reach the clients who already have it. */
 export function templateNote(startedBy: number): string | null {
   if (startedBy === 0) return null
-  const others =
-    startedBy === 1
-      ? "The client who already has it keeps their own copy and doesn't change."
-      : `The ${startedBy} clients who already have it keep their own copy and don't change.`
-  return `Changes apply to clients who get it from now on. ${others}`
+  return startedBy === 1
+    ? 'The client who already has it keeps their own copy.'
+    : `The ${startedBy} clients who already have it keep their own copy.`
 }

@@ -147,7 +147,7 @@ test('a check-in that would replace another one is asked about, and keeps the ch
   const replace = await screen.findByRole('button', { name: 'Replace with mine' })
   expect(await owned()).toEqual(['First archived', 'Third active'])
   await user.click(replace)
-  await screen.findByText('Assigned to 1 client. Each one has their own copy.')
+  await screen.findByText('Assigned to 1 client.')
   expect(await owned()).toEqual(['First archived', 'Second active', 'Third archived'])
 })
 

@@ -109,7 +109,7 @@ export function ReplyFrame({
       ))}
       <p className="flex items-start gap-1 text-caption text-muted-foreground leading-4">
         {draft ? (
-          `Draft · ${count} · not sent yet, ${messages.some((one) => one.drafted_by) ? 'you choose what goes' : 'all go together'} when you press Done`
+          `Draft · ${count} · not sent yet${messages.some((one) => one.drafted_by) ? ', you choose what goes' : ''}`
         ) : (
           <>
             <Check className="mt-0.5 size-3 shrink-0 text-success" aria-hidden />

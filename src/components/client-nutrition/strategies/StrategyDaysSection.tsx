@@ -145,7 +145,7 @@ function RecurrenceFields({
           </Field>
         )}
       </div>
-      <p className="text-muted-foreground text-xs">Pick the first day on the calendar.</p>
+      {!form.start && <p className="text-muted-foreground text-xs">Pick the first day on the calendar.</p>}
     </>
   )
 }

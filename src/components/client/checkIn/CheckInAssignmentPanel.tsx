@@ -59,8 +59,8 @@ export function CheckInAssignmentPanel({ client, orgId, ctx = 'drawer' }: CheckI
   )
   const offText = isOff && (
     <p className="text-muted-foreground text-sm">
-      This client has no regular check-in. None is scheduled, no reminders go out, and the client never shows as
-      overdue. Single forms that you gave stay due. Switch back any time.
+      None is scheduled, no reminders go out, and the client never shows as overdue. Single forms that you gave stay
+      due. Switch back any time.
     </p>
   )
   const form = <FormPart panel={panel} openEditor={openEditor} />

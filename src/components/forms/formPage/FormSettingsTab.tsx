@@ -94,7 +94,7 @@ function SubmissionSettings({ form: { id, settings_json: stored, started_by_coun
           <span className="block font-normal text-muted-foreground text-xs">
             {isMailed
               ? `Receive an email when someone submits this form${started_by_count ? " or a client's copy of it" : ''}. Colleagues who may read the answers get it, too.`
-              : 'No email goes out: this server has no mail server. Notifications reach you without one.'}
+              : 'No email goes out: this server has no mail server.'}
           </span>
         </span>
         <Switch

@@ -6,15 +6,13 @@ interface WidgetFooterProps {
   note?: ReactNode
   action?: string
   onAction?: () => void
-  /** Lets the note take more than one line. */
-  wrap?: boolean
 }
 
 /** The last line of a widget: what its figures mean, and the way to more. */
-export function WidgetFooter({ note, action, onAction, wrap = false }: WidgetFooterProps) {
+export function WidgetFooter({ note, action, onAction }: WidgetFooterProps) {
   return (
     <div className="mt-auto flex min-h-6 items-center gap-3">
-      <span className={cn('min-w-0 flex-1 text-muted-foreground text-xs', !wrap && 'truncate')}>{note}</span>
+      <span className="min-w-0 flex-1 truncate text-muted-foreground text-xs">{note}</span>
       {action && (
         <TextAction onClick={onAction}>
           {action}

@@ -59,7 +59,7 @@ export function LeadsWidget({ chrome }: DashboardWidgetProps) {
           )
         })}
       </ListFrame>
-      <WidgetFooter note={LEADS_MOCK_NOTE} wrap action="View leads" onAction={open} />
+      <WidgetFooter action="View leads" onAction={open} />
     </DashboardWidgetFrame>
   )
 }
@@ -86,6 +86,6 @@ const LeadList = () => (
         </ul>
       </section>
     ))}
-    <p className="text-muted-foreground text-xs">{LEADS_MOCK_NOTE}. Nothing here is saved or sent.</p>
+    <p className="text-muted-foreground text-xs">Nothing here is saved or sent.</p>
   </div>
 )

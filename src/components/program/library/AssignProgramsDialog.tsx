@@ -68,7 +68,7 @@ export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }:
       {...dialog}
       right="can_edit_training"
       title={titleOf(programs)}
-      description="Creates a client plan copy of the program for each selected client. Each client keeps exactly one main program: the first non-cardio program becomes main if the client has none. A program that runs goes on beside it, with both on the calendar."
+      description="Each client keeps exactly one main program: the first non-cardio program becomes main if the client has none. A program that runs goes on beside it, with both on the calendar."
       showDate
       dateNote={(startDate) => notesOf(programs, startDate)}
       onAssign={handleAssign}

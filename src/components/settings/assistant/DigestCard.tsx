@@ -30,7 +30,7 @@ export function DigestCard() {
         <>
           <SwitchRow
             label="Send it"
-            hint="Turn this off and the assistant sends you nothing. Its suggestions still stand on the dashboard."
+            hint="Its suggestions stand on the dashboard either way."
             checked={digest.enabled}
             onChange={(enabled) => save({ enabled })}
           />

@@ -114,9 +114,8 @@ export function TagsSettingsTab({ orgId }: { orgId: string }) {
         </CardContent>
       </Card>
       <Card className="p-4 text-muted-foreground text-xs">
-        <span className="font-semibold text-foreground">Tip:</span> Client tags are yours alone. Each coach sees and
-        manages only their own, and the owner also those of coaches who have left. Tags in the other categories are
-        shared across your organization.
+        <span className="font-semibold text-foreground">Tip:</span> Client tags are yours alone, until you leave: then
+        the owner sees them. Tags in the other categories are shared across your organization.
       </Card>
       <ConfirmDialog
         {...withdrawal.props}

@@ -76,7 +76,7 @@ function CheckInSchedule({ settings, updateField }: OrgSettingsEditing) {
     <>
       <SettingChoice
         label="Check-in Frequency"
-        note="For clients whom you add from now on: the others keep theirs. The check-in day is set per client in their profile."
+        note="For clients whom you add from now on. The check-in day is set per client in their profile."
         value={settings.checkInFrequency}
         options={FREQUENCIES}
         onChange={(frequency) => updateField('checkInFrequency', frequency)}

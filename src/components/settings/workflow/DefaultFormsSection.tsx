@@ -59,8 +59,7 @@ export function DefaultFormsSection({ settings, updateField }: OrgSettingsEditin
       {formChoice('defaultLeadFormId', 'Lead Capture Form', ['lead'])}
       {formChoice('defaultFeedbackFormId', 'Feedback Form', ['feedback', 'other'])}
       <p className={GREY_TEXT}>
-        These defaults are auto-assigned when onboarding new clients. You can override per client. In “Bulk Add” you
-        choose check-in form and daily log yourself, and clients from a data import get neither.
+        These defaults are auto-assigned when onboarding new clients. You can override per client.
       </p>
     </>
   )
