@@ -3,7 +3,7 @@ import type Database from 'libsql'
 import { Changes } from './changes'
 import type { Columns } from './collection'
 import { openDatabase, refillColumns } from './database'
-import { checkTime, endTimeLimit } from './timeLimit'
+import { checkTime, withoutTimeLimit } from './timeLimit'
 
 /** What a function may return when it must have finished by then: anything but a promise. */
 export type Immediate<T> = T extends PromiseLike<unknown> ? never : T
@@ -51,18 +51,22 @@ export class Connection {
       this.db.exec(isNested ? 'RELEASE nested' : 'COMMIT')
     } catch (error) {
       this.whenCommitted.length = before.whenCommitted
-      for (const { kind, owners } of this.written.splice(before.written)) this.changes.noteChange(kind, owners)
       // After a full disk the database has rolled back already.
       if (this.db.inTransaction) this.db.exec(isNested ? 'ROLLBACK TO nested; RELEASE nested' : 'ROLLBACK')
+      const takenBack = this.written.splice(before.written)
+      withoutTimeLimit(() => {
+        for (const { kind, owners } of takenBack) this.changes.noteChange(kind, owners)
+      })
       throw error
     } finally {
       this.depth -= 1
     }
     if (!isNested) {
-      endTimeLimit()
       if (this.written.length > 0) this.commits += 1
       this.written.length = 0
-      for (const effect of this.whenCommitted.splice(0)) effect()
+      withoutTimeLimit(() => {
+        for (const effect of this.whenCommitted.splice(0)) effect()
+      })
     }
     return result
   }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { clients } from '../accounts'
+import { aiCalls, monthCost } from '../ai/log'
 import { TakesTooLong } from '../errors'
 import { chatMessages } from '../rooms/chat/records'
 import { orgSettings } from '../rooms/settings/orgSettings'
@@ -69,4 +70,17 @@ test('nothing of it is committed where somebody catches every error, and jobs ha
   expect([store.get(clients, anna.id), effect.mock.calls]).toEqual([anna, []])
   store.transaction(work)
   expect([store.get(clients, anna.id), effect.mock.calls.length]).toEqual([undefined, 1])
+})
+
+test('what is refused leaves the records to those who come next, also where a cache reads some when they come back', () => {
+  const { store, anna, orgId: org_id } = practice()
+  store.insert(aiCalls, { org_id, feature: 'chat', outcome: 'success', cost_usd: 3 } as never)
+  expect(monthCost(store, org_id)).toBe(3)
+  const work = () => {
+    store.removeWhere(aiCalls, { org_id })
+    spend(11)
+  }
+  expect(() => store.shortTransaction(work)).toThrow(TakesTooLong)
+  store.transaction(() => store.update(clients, anna.id, { notes: 'New' }))
+  expect([monthCost(store, org_id), store.get(clients, anna.id)!.notes]).toEqual([3, 'New'])
 })

@@ -36,7 +36,13 @@ export function checkTime() {
   if (user + system >= piece.seconds * 1_000_000) throw new TakesTooLong()
 }
 
-/** What is committed can't be refused any more. */
-export function endTimeLimit() {
+/** For what has to come to its end: what follows from a commit, and from taking something back. */
+export function withoutTimeLimit(work: () => void) {
+  const outer = piece
   piece = null
+  try {
+    work()
+  } finally {
+    piece = outer
+  }
 }
