@@ -127,7 +127,9 @@ test('after a time without the server the planned messages of two days come in t
     })
   await plan(anna.id, '2026-01-25', 'How did the week feel?')
   await plan(anna.id, '2026-01-24', 'Deload starts', '18:00')
-  await plan(anna.id, '2026-01-24', 'New plan today')
+  const { data: first } = await plan(anna.id, '2026-01-24', 'New plan')
+  await plan(anna.id, '2026-01-24', 'Any questions?')
+  await owner.patch(`/scheduled-activities/${first.id}`, { config_json: { body: 'New plan today' } })
   await plan(anna.id, '2026-01-24', 'How did the week feel?', '07:00')
   await plan(anna.id, '2026-02-01', 'How did the week feel?')
   await plan(boris.id, '2026-01-24', 'How did the week feel?')
@@ -136,10 +138,12 @@ test('after a time without the server the planned messages of two days come in t
 
   await deliverDueMessages(server.jobContext(new Date('2026-01-25T12:00:00Z')))
   const texts = store.list(chatMessages, {}, { order: 'created_at' }).map(({ body }) => body)
-  expect(texts).toEqual(['New plan today', 'How did the week feel?', 'Deload starts', 'How did the week feel?'])
+  const [question, ...others] = ['How did the week feel?', 'New plan today', 'Any questions?']
+  expect(texts).toEqual([...others, question, 'Deload starts', question])
   const { data } = await owner.get(`/clients/${anna.id}/scheduled-activities`)
   const outcomes = data.map((one: ScheduledActivity) => one.unsent_because ?? one.status)
-  expect(outcomes.sort()).toEqual(['completed', 'completed', 'completed', 'late', 'late', 'pending', 'repeated'])
+  const completed = Array(4).fill('completed')
+  expect(outcomes.sort()).toEqual([...completed, 'late', 'late', 'pending', 'repeated'])
 })
 
 test.each(['archived', 'paused'])('a client who was %s gets what is due from their return on', async (status) => {

@@ -12,7 +12,7 @@ import { uploadAt } from '../../files'
 import { takeBackEarlier } from '../../idempotency'
 import { job } from '../../jobs'
 import { createRecord, createSeveral, organisationAsked, type Resource, resource } from '../../resource'
-import { ifGiven, type Store, type Where } from '../../store'
+import { comparison, ifGiven, type Store, type Where } from '../../store'
 import { isSuspended } from '../../workspaces'
 import { sendToClient } from '../chat/deliver'
 import { daysWithoutCheckIns, isAway } from '../client/pauses'
@@ -154,10 +154,10 @@ const plannedAt = (day: string, hour?: string | null) => `${day} ${hour ?? USUAL
 /** Which of these messages wait, and for when. Nothing else of them is read: there are those of a year, and some are long. */
 function waitingMessages(store: Store, where: Where<ActivityRow>) {
   const hour = 'config_json.send_time' as 'config_json'
-  const found = store.pick(scheduledActivities, { ...where, ...WAITING }, ['id', 'client_id', 'scheduled_date', hour])
-  return found
+  return store
+    .pick(scheduledActivities, { ...where, ...WAITING }, ['id', 'client_id', 'created_at', 'scheduled_date', hour])
     .map((one) => ({ ...one, at: plannedAt(one.scheduled_date, one[hour] as string | null) }))
-    .sort((a, b) => a.at.localeCompare(b.at))
+    .sort(comparison(['at', 'created_at']))
 }
 
 /**
