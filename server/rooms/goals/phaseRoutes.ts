@@ -78,10 +78,11 @@ const declared: Resource<CoachingPhaseRow> = {
     } else if (phase.status !== 'projected') {
       followEnd(call, before, phase)
       if (phase.start_date !== before.start_date) {
-        const { nutrition_goal, ...others } = plannedChangesOf(before)
-        // Later on the program stays where it is.
-        checkRights(call, client, { nutrition_goal, ...(canTakeBack(call, client, before) && others) })
+        if (canTakeBack(call, client, before)) checkRights(call, client, plannedChangesOf(before))
+        const goal = goalStateOf(call, client).current?.id
         movePhase(call, client, phase, before.start_date)
+        // Later on the program stays where it is, and so does the goal when the first day is only corrected.
+        if (goalStateOf(call, client).current?.id !== goal) clientOf(call, client.id, 'can_edit_nutrition')
       }
       if (phase.end_date !== before.end_date) moveEnd(call, client, phase)
     }

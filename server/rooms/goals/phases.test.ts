@@ -309,9 +309,9 @@ test('nor does anybody take back, or move with a phase, what they may not change
     (await by.patch(`/coaching-phases/${id}`, { start_date: march(day) })).status
   for (const one of [plain, trainer, nutritionist]) expect([await remove(one), await move(one, 20)]).toEqual([403, 403])
 
-  // Later on the program stays when the phase moves, and both do when it is deleted.
+  // Later on both stay when its first day is corrected, and when it is deleted. Put off, it takes the goal along.
   at(11)
-  expect([await move(trainer, 9), await move(nutritionist, 9), await remove(plain)]).toEqual([403, 200, 200])
+  expect([await move(trainer, 20), await move(plain, 9), await remove(plain)]).toEqual([403, 200, 200])
   expect(await training()).toEqual(before)
 })
 
