@@ -97,7 +97,7 @@ export function coachFigures(work: CoachWork, clock: Clock): CoachFigures {
         status: waiting ? statusWithin(oldest ?? 0, targetHours) : 'none',
       },
       work_hours: worked.kpi,
-      on_time: onTime(planned, today),
+      ...(waiting && { on_time: onTime(planned, today) }),
     },
     weeks,
     review_split: {

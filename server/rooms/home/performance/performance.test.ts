@@ -100,11 +100,15 @@ test('a coach who has just begun has no figures instead of zeros', () => {
   expect(kpis.review_time).toMatchObject({ hours: null, status: 'none' })
   expect(kpis.waiting).toEqual({ count: 0, oldest_hours: null, status: 'good' })
   expect(kpis.work_hours).toMatchObject({ this_week_hours: null, avg_week_hours: null, tracking_since: null })
-  // Who may not see check-ins is not told that none wait.
-  const notShared = coachFigures({ ...nothing, checkIns: null }, clock)
-  expect(notShared.kpis.waiting).toEqual({ count: null, oldest_hours: null, status: 'none' })
   expect(review_split).toMatchObject({ reviewed: 0, within: 0, between: 0, over: 0 })
   expect(insights).toHaveLength(1)
+})
+
+test('who may not see check-ins is told neither that none wait nor how many came late', () => {
+  const planned = [{ day: '2026-06-01', isSent: false, isOnTime: false }]
+  const { kpis, insights } = coachFigures({ ...nothing, checkIns: null, planned }, clock)
+  expect(kpis.waiting).toEqual({ count: null, oldest_hours: null, status: 'none' })
+  expect([kpis.on_time, insights.join()]).toEqual([undefined, expect.not.stringContaining('on time')])
 })
 
 test('a coach who has always been slow is not told that all is within the targets', () => {
