@@ -225,6 +225,20 @@ test('saves once and stays while busy, tells a failure once, and closes on succe
   await waitFor(() => expect(router.state.location.pathname).toBe('/next'))
 })
 
+test('a save that ends after its page was left leaves alone what was typed since', async () => {
+  let end = () => {}
+  const save = vi.fn().mockReturnValueOnce(new Promise<void>((resolve) => (end = resolve)))
+  const router = await open(<Opener save={save} keepsInput />)
+  await press('Save')
+  await act(() => router.navigate('/elsewhere'))
+  await press('Leave')
+  await act(() => router.navigate('/page'))
+  await press('Open')
+  await userEvent.type(nameField(), 'Boris')
+  await act(async () => end())
+  expect(nameField().value).toBe('Boris')
+})
+
 test('a second try goes on where a later step has failed, and makes nothing twice', async () => {
   const isLastStepReady = vi.fn().mockReturnValueOnce(false).mockReturnValue(true)
   const made: string[] = []

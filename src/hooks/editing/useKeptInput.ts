@@ -12,6 +12,12 @@ queryClient.setQueryDefaults([ROOT], { gcTime: Number.POSITIVE_INFINITY, structu
 const subscribe = (onChange: () => void) =>
   queryClient.getQueryCache().subscribe(({ query }) => query.queryKey[0] === ROOT && onChange())
 
+interface Kept<Values> {
+  values: Values
+  /** How often they were emptied. */
+  emptied: number
+}
+
 /** A file doesn't outlast the page that holds it. */
 const isFile = (value: unknown): boolean =>
   value instanceof Blob || (typeof value === 'object' && value !== null && Object.values(value).some(isFile))
@@ -21,18 +27,23 @@ const isFile = (value: unknown): boolean =>
  * the same wherever the dialog of this `name` is opened. `blank` must stay the same between renders.
  */
 export function useKeptInput<Values extends object>(name: string, blank: () => Values) {
-  const stored = useSyncExternalStore(subscribe, () => queryClient.getQueryData<Values>([ROOT, name]))
-  const values = useMemo(() => stored ?? blank(), [stored, blank])
+  const stored = useSyncExternalStore(subscribe, () => queryClient.getQueryData<Kept<Values>>([ROOT, name]))
+  const values = useMemo(() => stored?.values ?? blank(), [stored, blank])
+  const emptied = stored?.emptied ?? 0
   const shown = useLatest(values)
   const change = useCallback(
     (changes: Partial<Values> | ((last: Values) => Partial<Values>)) =>
-      void queryClient.setQueryData<Values>([ROOT, name], (last = shown.current) => ({
+      void queryClient.setQueryData<Kept<Values>>([ROOT, name], (last = { values: shown.current, emptied: 0 }) => ({
         ...last,
-        ...(typeof changes === 'function' ? changes(last) : changes),
+        values: { ...last.values, ...(typeof changes === 'function' ? changes(last.values) : changes) },
       })),
     [name, shown],
   )
-  const reset = () => void queryClient.setQueryData<Values>([ROOT, name], blank())
+  /** A save that ends after its page was left finds them emptied already: what stands there by now was typed since. */
+  const reset = () =>
+    void queryClient.setQueryData<Kept<Values>>([ROOT, name], (last) =>
+      last && last.emptied !== emptied ? last : { values: blank(), emptied: emptied + 1 },
+    )
   const form: KeptForm = {
     subject: name,
     read: () => Object.fromEntries(Object.entries(shown.current).filter(([, value]) => !isFile(value))),

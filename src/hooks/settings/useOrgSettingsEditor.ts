@@ -53,7 +53,7 @@ export function useOrgSettingsEditor(orgId: string) {
       }
       keep({ changes, before: stored.current! })
       const settings = await changeOrgSettings(orgId, changes, stored.current!)
-      unsent.reset()
+      keep(NOTHING())
       return { changes, settings }
     },
     onSaved: (saved, { changes, settings }) => {
