@@ -78,13 +78,14 @@ test('the records of every kind that data folders hold are still read, each by o
   expect(store.undeclaredKinds()).toEqual(['test_renamed'])
 })
 
-test('every field that these records hold is still read, at any depth', () => {
-  const held = linesOf('heldFields.txt')
-  const declared = storedFields()
-  const unread = held.filter((field) => !declared.includes(field)).join('\n')
-  expect(unread, 'Whoever renames or removes a field moves it with a migration, and then changes its line').toBe('')
-  const unheld = declared.filter((field) => !held.includes(field)).join('\n')
-  expect(unheld, 'A new field gets its line in heldFields.txt, so that it can’t be renamed unnoticed either').toBe('')
+test('every field that these records hold is still read, at any depth', async () => {
+  const declared = storedFields().sort()
+  const unread = linesOf('heldFields.txt').filter((field) => !declared.includes(field))
+  expect(unread, 'Whoever renames a field moves what it holds with a migration, and then deletes its line').toEqual([])
+  const lines = `${declared.join('\n')}\n`
+  await expect(lines, 'New fields get their lines with `npm run unit -- migrations.test -u`').toMatchFileSnapshot(
+    'heldFields.txt',
+  )
 })
 
 test('a coach of the first version finds her library, every list opens, and a deleted client leaves nothing', async () => {

@@ -38,8 +38,9 @@ function seedSetup(practice: Practice) {
   }
   const halfWay = people.find(({ story }) => story === 'new')
   if (halfWay) {
-    const setup_json = { visited: { info: 1, checkin: 1 }, goals: { step: 2, skipped: { ph: 1 } } }
-    store.update(clients, halfWay.clientId, { setup_json })
+    store.update(clients, halfWay.clientId, {
+      setup_json: { visited: { info: 1, checkin: 1 }, goals: { step: 2, skipped: { ph: 1 } } },
+    })
   }
 }
 

@@ -23,7 +23,7 @@ export interface ReadMark extends Row {
   reader?: string | null
 }
 
-type Joined = 'attachment_src' | 'attachment_download' | 'seen' | 'reactions'
+type Joined = 'attachment_src' | 'attachment_download' | 'seen' | 'reactions' | 'drafted_by'
 export type MessageRow = Stored<Omit<lib.ChatMessage, Joined>> & {
   /** Set on what a client wrote: it belongs to them, and it is a sign of life. */
   from_client_id?: string | null

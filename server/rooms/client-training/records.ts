@@ -136,7 +136,9 @@ export const restDays = collection<Stored<RestDay> & { from_program?: boolean } 
   label: 'Rest day',
 })
 
-export type ActivityRow = Stored<Omit<ScheduledActivity, 'client_name'>> & { created_by?: string | null } & KeptPlace
+export type ActivityRow = Stored<Omit<ScheduledActivity, 'client_name' | 'paused_days'>> & {
+  created_by?: string | null
+} & KeptPlace
 
 export const scheduledActivities = collection<ActivityRow>('scheduled_activities', {
   org: 'org_id',

@@ -1,8 +1,8 @@
 import type { Food, FoodOverride, FoodSource } from '@/lib/foods/records'
 import { collection, type Row, type Stored } from '../../store'
 
-/** A platform food belongs to the platform's own organisation. Who prefers it, and its finer category, aren't stored. */
-export interface FoodRow extends Stored<Omit<Food, 'is_preferred' | 'category_v2'>> {
+/** A platform food belongs to the platform's own organisation. Who prefers it, its finer category and its concept aren't stored. */
+export interface FoodRow extends Stored<Omit<Food, 'is_preferred' | 'category_v2' | 'core_concept_key'>> {
   /** The name as `normalizeFoodName` gives it. */
   normalized_name: string
   /** A coach has changed what a composition table says: an import leaves the food alone from then on. */

@@ -25,7 +25,7 @@ import type { Planner } from './targets'
  * a day (`keepWork`), and so can be taken back on the day on which the coach started it.
  */
 
-export interface CoachingPhaseRow extends Stored<CoachingPhase> {
+export interface CoachingPhaseRow extends Stored<Omit<CoachingPhase, 'stays' | 'goes'>> {
   client_id: string
   /** It has not begun: what it changes still has to follow, on the day it starts. */
   is_due?: boolean

@@ -5,7 +5,7 @@ import { collection, type Row, type Store, type Stored } from '../../store'
 import { exerciseNames } from '../exercises/records'
 
 /** A log is read with who commented and reacted; the names are looked up for each reader. */
-export type WorkoutLogRow = Stored<Omit<WorkoutLog, 'coach_comment' | 'coach_reactions'>> & {
+export type WorkoutLogRow = Stored<Omit<WorkoutLog, 'coach_comment' | 'coach_reactions' | 'scheduled_date'>> & {
   set_logs: SetLog[]
   comment?: CommentRow | null
   reactions?: ReactionRow[]

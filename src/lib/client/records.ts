@@ -1,8 +1,13 @@
+import type { CoreVitals, NutritionVisibility, ProgressVisibility } from '@/lib/settings/orgSettings'
 import type { Tag } from '@/lib/tags/records'
+import type { ClientAccessSettings, ClientNotificationPrefs } from './settings'
+import type { ClientSetupState } from './setup'
 
 export type ClientStatus = 'active' | 'paused' | 'lead' | 'archived'
 export type ClientType = 'coaching' | 'program'
 export type MessagingMode = 'two_way' | 'one_way'
+
+type Json<T> = Partial<T> | string | null
 
 /** One person being coached. Fields ending in `_json` may arrive as a value or as JSON text. */
 export interface Client extends ClientActivity {
@@ -38,16 +43,16 @@ export interface Client extends ClientActivity {
   /** "none" switches check-ins off for this client; anything else counts as on. */
   check_in_mode?: 'on' | 'none' | null
 
-  setup_json?: unknown
-  core_vitals_json?: unknown
+  setup_json?: Json<ClientSetupState>
+  core_vitals_json?: Json<CoreVitals>
   core_vitals_updated_at?: string | null
   cardio_target_minutes_per_week?: number | null
   cardio_target_minutes_max_per_week?: number | null
   cardio_target_sessions_per_week?: number | null
-  nutrition_visibility_json?: unknown
-  progress_tracking_visibility_json?: unknown
-  notification_prefs_json?: unknown
-  access_settings_json?: unknown
+  nutrition_visibility_json?: Json<NutritionVisibility>
+  progress_tracking_visibility_json?: Json<ProgressVisibility>
+  notification_prefs_json?: Json<ClientNotificationPrefs>
+  access_settings_json?: Json<ClientAccessSettings>
   /** Nothing means the organisation's setting. */
   can_program_workouts?: boolean | null
 }
