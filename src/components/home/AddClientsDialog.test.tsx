@@ -66,6 +66,20 @@ test('what is typed over a name in the open dialog corrects it, and the dialog s
   expect(await added()).toMatchObject([{ full_name: 'Rosa Lindt' }])
 })
 
+test('it says so before it changes them, also where the list couldn’t be read after the failure', async () => {
+  const repair = network.fail('GET /clients')
+  const { added, rosa } = await withRosa()
+  await fill('Full Name *', 'Tom Berg')
+  await press('Add Client')
+  await screen.findByRole('alert')
+  repair()
+  await press('Add Client')
+  await screen.findByText(/^This changes Rosa Lind/)
+  expect(await added()).toMatchObject([{ full_name: rosa.full_name }])
+  await press('Add Client')
+  await screen.findByText('Tom Berg has been added successfully.')
+})
+
 test('going on with a client leaves alone what was changed on their own page since, and stores what is typed now', async () => {
   const { owner, added, rosa } = await withRosa()
   await press('Cancel')

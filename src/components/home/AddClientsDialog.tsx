@@ -78,7 +78,9 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
     if (!draft.fullName.trim()) return complain('Name required', "Please enter the client's name.")
     if (email && !isEmailAddress(email)) return complain('Invalid email', 'Please enter a valid email address.')
     if (sameEmail) return complain('Email already in use', 'Each client needs their own email.')
-    const [client] = await create({ drafts: await input.tried([draft], orgId), mode: 'single' })
+    const drafts = await input.tried([draft], orgId, clients)
+    if (!drafts) return false
+    const [client] = await create({ drafts, mode: 'single' })
     if (client) setCreated({ id: client.id, name: draft.fullName, email: email || null, sendInvite })
     reset()
     // The invite is next.
@@ -87,7 +89,9 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
 
   async function submitTable() {
     if (named.length === 0) return complain('No clients', 'Add at least one client name.')
-    await create({ drafts: await input.tried(left, orgId), mode: 'bulk' })
+    const drafts = await input.tried(left, orgId, clients)
+    if (!drafts) return false
+    await create({ drafts, mode: 'bulk' })
     toast.success('Clients created', { description: `${pluralize(named.length, 'client')} added successfully.` })
     setSaved(input.values)
     reset()

@@ -69,8 +69,7 @@ export const isSameText = (one: string | null | undefined, other: string) =>
 const plain = (text: string) => text.trim().replace(/\s+/g, ' ').toLowerCase()
 
 /** Whether it was sent, or may have been, before this opening of the dialog. */
-export const isLeftOver = ({ tries }: ClientDraft, opening: string) =>
-  tries !== undefined && tries.at(-1)?.opening !== opening
+const isLeftOver = ({ tries }: ClientDraft, opening: string) => tries !== undefined && tries.at(-1)?.opening !== opening
 
 /**
  * The client whom earlier tries have made from the draft, for the next one to go on with. What is typed over a name corrects
@@ -79,11 +78,9 @@ export const isLeftOver = ({ tries }: ClientDraft, opening: string) =>
 export function clientOfDraft(draft: ClientDraft, opening: string, clients: Client[]): Client | undefined {
   const { id, fullName, tries = [] } = draft
   const client = clients.find((one) => one.id === id)
-  if (!client || !isLeftOver(draft, opening)) return client
-  // On their own page they may have got another name since.
-  const isAsSent = tries.some(({ full_name }) => isSameText(full_name, client.full_name))
-  const names = [client.full_name, !isAsSent && tries.at(-1)?.full_name]
-  return names.some((name) => name && isSameText(name, fullName)) ? client : undefined
+  if (!client || !isLeftOver(draft, opening) || isSameText(client.full_name, fullName)) return client
+  const isRenamed = !tries.some(({ full_name }) => isSameText(full_name, client.full_name))
+  return isRenamed && isSameText(tries.at(-1)?.full_name, fullName) ? client : undefined
 }
 
 /** Whom an earlier try in the open dialog has made under another name: the next one changes them. */

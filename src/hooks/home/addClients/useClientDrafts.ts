@@ -1,7 +1,9 @@
 import type { KeptForm } from '@/hooks/editing/keptForm'
 import { useKeptInput } from '@/hooks/editing/useKeptInput'
-import { fetchClients } from '@/lib/client/api'
-import { type ClientDraft, isLeftOver, newClientDraft, triedDraft } from '@/lib/client/draft'
+import { clientsQuery } from '@/lib/client/cache'
+import { type ClientDraft, clientChangedBy, newClientDraft, triedDraft } from '@/lib/client/draft'
+import type { Client } from '@/lib/client/records'
+import { queryClient } from '@/lib/core/cache'
 import { newBulkTable } from '@/lib/home/clients/bulkTable'
 
 const blankInput = () => ({ isBulk: false, draft: newClientDraft(), sendInvite: true, table: newBulkTable() })
@@ -32,9 +34,15 @@ export function useClientDrafts(opening: string) {
     restore: (typed) => change(withGroupIds(typed as Input, asSet)),
   }
 
-  /** The drafts as they are sent now. What is left over is held against the clients there are by now. */
-  async function tried(drafts: ClientDraft[], orgId: string): Promise<ClientDraft[]> {
-    const clients = drafts.some((draft) => isLeftOver(draft, opening)) ? await fetchClients(orgId) : []
+  /**
+   * The drafts as they are sent now. Null where the button would change somebody whom the dialog, with the clients it has
+   * `shown`, hasn't named: after a failure the list may not have been read again. By now it is.
+   */
+  async function tried(drafts: ClientDraft[], orgId: string, shown: Client[]): Promise<ClientDraft[] | null> {
+    const mayBeStored = drafts.some(({ tries }) => tries)
+    const clients = mayBeStored ? await queryClient.fetchQuery({ ...clientsQuery(orgId), staleTime: 0 }) : shown
+    const isChanging = (one: ClientDraft, known: Client[]) => clientChangedBy(one, opening, known) !== undefined
+    if (drafts.some((one) => isChanging(one, clients) && !isChanging(one, shown))) return null
     const sent = new Map(drafts.map((draft) => [draft.id, triedDraft(draft, opening, clients)]))
     const asSent = (one: ClientDraft) => sent.get(one.id) ?? one
     // Kept before they are sent: the page may be lost before the answer.
