@@ -1,10 +1,10 @@
 import { z } from 'zod'
-import type { StoredShoppingList } from '@/lib/client-nutrition/shoppingList'
+import type { ShoppingListItem, StoredShoppingList } from '@/lib/client-nutrition/shoppingList'
 import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
-import { isoMoment, typedNumber } from '../../fields'
+import { type EveryKeyOf, isoMoment, typedNumber } from '../../fields'
 import { collection, type Stored } from '../../store'
 import { sendToClient } from '../chat/deliver'
 
@@ -40,7 +40,7 @@ const listFields = z.object({
         shoppingUnit: text,
         exactLabel: text,
         shoppingLabel: text,
-      }),
+      } satisfies EveryKeyOf<ShoppingListItem>),
     )
     .max(5000),
   generated_at: isoMoment,

@@ -2,8 +2,9 @@ import { z } from 'zod'
 import { isTimeZone } from '@/lib/base/timeZones'
 import { isEmailAddress } from '@/lib/client/profile'
 import { parseCoreVitals } from '@/lib/goals/coreVitals'
+import type { CoreVitals } from '@/lib/settings/orgSettings'
 import type { ClientRow } from '../../accounts'
-import { freeForm, isoMoment, keyed, typedNumber, weekdayName } from '../../fields'
+import { type EveryKeyOf, freeForm, isoMoment, keyed, typedNumber, weekdayName } from '../../fields'
 import type { Row } from '../../store'
 import { coreVitals } from '../settings/orgSettings'
 
@@ -24,7 +25,10 @@ const targetRange = z
   .object({ min: bound, max: bound })
   .refine(({ min, max }) => min === null || max === null || min <= max, 'The lower number of a range comes first.')
 const ownVitals = z
-  .object({ enabled: coreVitals.shape.enabled, targets: keyed(500, z.string().max(200), targetRange) })
+  .object({
+    enabled: coreVitals.shape.enabled,
+    targets: keyed(500, z.string().max(200), targetRange),
+  } satisfies EveryKeyOf<CoreVitals>)
   .partial()
 
 const settings = freeForm(100, z.looseObject({})).nullish()

@@ -3,7 +3,7 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { TRACKING_LEVELS } from '@/lib/client-nutrition/energy'
 import { hasChanges, isPhaseRunComplete, type PhaseChanges, type PhaseNutritionGoal } from '@/lib/goals/phaseChanges'
 import { plannedChangesOf } from '@/lib/goals/phases'
-import type { TargetKind, TargetRange } from '@/lib/training-log/statistics'
+import type { CardioTarget, TargetKind, TargetRange } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
 import type { Call } from '../../app'
@@ -31,7 +31,7 @@ const cardio = z
     minutes_per_week: weekMinutes,
     minutes_max_per_week: weekMinutes.default(null),
     sessions_per_week: z.number().int().min(0).max(100).nullable(),
-  })
+  } satisfies EveryKeyOf<CardioTarget>)
   .refine(
     ({ minutes_per_week: min, minutes_max_per_week: max }) => isRising({ min, max }),
     'The lower number comes first.',
