@@ -20,7 +20,7 @@ export function ApplyToAllPanel({ value, choices, onChoose, onToggleGroup }: App
       <h3 className="font-semibold text-heading">Apply to All Rows</h3>
       <p className="mt-0.5 text-muted-foreground text-xs">
         Set defaults for all clients below. Individual rows can override. They get only the check-in form and daily log
-        that you choose, and the intake form, feedback form and files that all new clients get.
+        that you choose, and any intake form, feedback form and files that all new clients get.
       </p>
       <div className="mt-3 grid grid-cols-2 gap-3 md:grid-cols-4 xl:grid-cols-7">
         <Field label="Client Type">
