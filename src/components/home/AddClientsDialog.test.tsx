@@ -4,6 +4,8 @@ import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { useDialog } from '@/hooks/useDialog'
 import type { Client } from '@/lib/client/records'
+import { readStoredJson, store, storedKeys } from '@/lib/core/browserStorage'
+import { losePage } from '@/testing/losePage'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { AddClientsDialog } from './AddClientsDialog'
 
@@ -26,7 +28,7 @@ async function fill(label: string, text: string) {
 }
 
 /** Rosa was made, and the coach heard nothing of it. The dialog is still open. */
-async function withRosa() {
+async function withRosa(email?: string) {
   const { owner, orgId } = practice()
   const known = (await owner.get('/clients')).data.map(({ id }: Client) => id)
   const added = async (): Promise<Client[]> =>
@@ -35,12 +37,13 @@ async function withRosa() {
   await press('New')
   await fill('Full Name *', 'Rosa Lind')
   await fill('Notes', 'Sore knee')
+  if (email) await fill('Email', email)
   const hear = network.loseAnswer('POST /clients')
   await press('Add Client')
   await screen.findByRole('alert')
   hear()
   const [rosa] = await added()
-  return { owner, added, rosa: rosa! }
+  return { owner, orgId, added, rosa: rosa! }
 }
 
 test.each<[string, string[], string[]]>([
@@ -58,7 +61,7 @@ test.each<[string, string[], string[]]>([
 })
 
 test('what is typed over a name in the open dialog corrects it, and the dialog says whom the button changes', async () => {
-  const { added } = await withRosa()
+  const { added } = await withRosa('rosa@mail.example')
   await fill('Full Name *', 'Rosa Lindt')
   await screen.findByText('This changes Rosa Lind, who is in the list already. For somebody else, cancel first.')
   await press('Add Client')
@@ -78,6 +81,42 @@ test('it says so before it changes them, also where the list couldn’t be read 
   expect(await added()).toMatchObject([{ full_name: rosa.full_name }])
   await press('Add Client')
   await screen.findByText('Tom Berg has been added successfully.')
+})
+
+test.each([
+  ['tried again in the open dialog, corrects her', false, ['Tom Berg']],
+  ['in a dialog opened anew, is another client', true, ['Rosa Lind', 'Tom Berg']],
+])('a name typed over Rosa that was refused, %s', async (_, isAnew, expected) => {
+  const { added } = await withRosa()
+  await fill('Full Name *', 'Tom Berg')
+  const repair = network.fail('POST /clients')
+  await press('Add Client')
+  await screen.findByRole('alert')
+  repair()
+  if (isAnew) {
+    await press('Cancel')
+    await press('New')
+  }
+  await press('Add Client')
+  await screen.findByText('Tom Berg has been added successfully.')
+  expect((await added()).map(({ full_name }) => full_name)).toEqual(expected)
+})
+
+test('what an earlier version left in the browser comes back, and takes nobody’s place', async () => {
+  const { owner, orgId, added } = await withRosa()
+  losePage()
+  for (const key of storedKeys().filter((one) => one.startsWith('unfinished:'))) {
+    const { work, keptAt } = readStoredJson<{ work: { typed: { draft: object } }; keptAt: number }>(key)!
+    const draft = { ...work.typed.draft, selectedGroupIds: {}, tries: undefined }
+    store(key, JSON.stringify({ keptAt, work: { ...work, typed: { ...work.typed, draft } } }))
+  }
+  await renderWithServer(owner, <AddClients orgId={orgId} />)
+  await press('New')
+  await waitFor(() => expect(screen.getByLabelText<HTMLInputElement>('Full Name *').value).toBe('Rosa Lind'))
+  await fill('Full Name *', 'Tom Berg')
+  await press('Add Client')
+  await screen.findByText('Tom Berg has been added successfully.')
+  expect((await added()).map(({ full_name }) => full_name)).toEqual(['Rosa Lind', 'Tom Berg'])
 })
 
 test('going on with a client leaves alone what was changed on their own page since, and stores what is typed now', async () => {
