@@ -117,31 +117,48 @@ test('a custom program whose first phase fails is finished by the next try', asy
   expect(await plans()).toMatchObject([{ phases: [{ name: 'Phase 1', duration_value: 4 }] }])
 })
 
-test('a custom program whose answer was lost is corrected in the open dialog, and stays when another one is made later', async () => {
+test('a custom program whose answer was lost is there once, also from a dialog opened anew, and another one leaves it', async () => {
   const { owner, plans, open } = training()
   await open()
+  const show = async () => userEvent.click(await screen.findByRole('button', { name: 'Create Custom' }))
   const create = async (start: string) => {
     const field = await screen.findByLabelText('Start date')
     fireEvent.change(field, { target: { value: start } })
     await userEvent.click(screen.getByRole('button', { name: 'Create' }))
   }
-  const starts = async () => (await plans()).map((plan) => plan.start_date).toSorted()
-  await userEvent.click(await screen.findByRole('button', { name: 'Create Custom' }))
-  const heardAgain = network.loseAnswer('POST /client-plans/:id/phases')
+  const cancel = async () => {
+    await userEvent.click(screen.getByRole('button', { name: 'Cancel' }))
+    await userEvent.click(await screen.findByRole('button', { name: 'Discard' }))
+  }
+  const made = async () => (await plans()).map(({ start_date, phases }) => `${start_date}: ${phases.length}`).toSorted()
+  await show()
+  let heardAgain = network.loseAnswer('POST /client-plans/:id/phases')
   await create('2026-03-02')
   await screen.findByRole('alert')
   await create('2026-03-09')
-  await waitFor(async () => expect(await starts()).toEqual(['2026-03-09']))
+  await waitFor(async () => expect(await made()).toEqual(['2026-03-09: 1']))
   await screen.findByRole('alert')
   heardAgain()
-  await userEvent.click(screen.getByRole('button', { name: 'Cancel' }))
-  await userEvent.click(await screen.findByRole('button', { name: 'Discard' }))
+  await cancel()
+  await show()
+  await create('2026-03-09')
+  await screen.findByText('Program created')
+  expect(await made()).toEqual(['2026-03-09: 1'])
 
-  const [phase] = (await plans())[0]!.phases
-  await owner.post('/workout-sessions', { name: 'Built since', program_phase_id: phase!.id })
-  await userEvent.click(await screen.findByRole('button', { name: 'Create Custom' }))
+  await show()
+  heardAgain = network.loseAnswer('POST /client-plans/:id/phases')
   await create('2026-06-01')
-  await waitFor(async () => expect(await starts()).toEqual(['2026-03-09', '2026-06-01']))
+  await screen.findByRole('alert')
+  const [phase] = (await plans()).find(({ start_date }) => start_date === '2026-06-01')!.phases
+  await owner.post('/workout-sessions', { name: 'Built on the phone', program_phase_id: phase!.id })
+  await create('2026-06-08')
+  await waitFor(async () => expect(await made()).toEqual(['2026-03-09: 1', '2026-06-01: 1', '2026-06-08: 1']))
+  await screen.findByRole('alert')
+  heardAgain()
+  await cancel()
+  await show()
+  await create('2026-07-06')
+  await waitFor(async () => expect(await made()).toHaveLength(4))
 })
 
 test('a workout whose answer was lost is not made twice by the next try, and a second of the same name is another', async () => {

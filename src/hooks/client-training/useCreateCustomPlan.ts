@@ -1,23 +1,34 @@
 import { useMutation } from '@tanstack/react-query'
 import { useRef } from 'react'
-import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { toast } from '@/hooks/toast'
 import type { IsoDay } from '@/lib/base/dates'
-import { createClientPlan, createClientPlanPhase, deleteClientPlan } from '@/lib/client-training/api'
+import { newId } from '@/lib/base/ids'
+import { isSameValue } from '@/lib/base/sameValue'
+import { createClientPlan, createClientPlanPhase, deleteClientPlan, fetchClientPlans } from '@/lib/client-training/api'
 import { clientPlansChanged } from '@/lib/client-training/cache'
-import type { ClientPlanRunSettings } from '@/lib/client-training/records'
-import { acceptStored, isNotFound } from '@/lib/core/apiError'
+import type { ClientPlanRunSettings, NewClientPlan } from '@/lib/client-training/records'
+import { acceptStored } from '@/lib/core/apiError'
 import { PHASE_WEEKS } from '@/lib/program/editor'
+import { fetchWorkoutSessions } from '@/lib/workout/api'
 
 interface CustomPlan {
   startDate: IsoDay
   settings: ClientPlanRunSettings
 }
 
-/** An empty program with one phase. Returns its id. A second try goes on with what the first one has stored. */
+interface Attempt {
+  plan: NewClientPlan
+  id: string
+  phaseId: string
+}
+
+/** Asked for again, also in a dialog that was opened anew, the same program goes on where it stopped. */
+let unfinished: Attempt | null = null
+
+/** An empty program with one phase. Returns its id. */
 export function useCreateCustomPlan(clientId: string, orgId: string) {
-  const idFor = useAttemptId()
-  const unfinished = useRef<string | null>(null)
+  /** In this dialog: a program with other settings takes its place. */
+  const madeHere = useRef<Attempt | null>(null)
   return useMutation({
     meta: { title: 'Error', failed: 'Failed to create program' },
     mutationFn: async ({ startDate, settings }: CustomPlan) => {
@@ -31,22 +42,22 @@ export function useCreateCustomPlan(clientId: string, orgId: string) {
         run_mode,
         sessions_per_week,
       }
-      const id = idFor(plan)
-      if (unfinished.current && unfinished.current !== id) {
-        await deleteClientPlan(unfinished.current).catch((error) => {
-          if (!isNotFound(error)) throw error
-        })
+      if (!unfinished || !isSameValue(unfinished.plan, plan)) {
+        if (madeHere.current) await deleteUnlessBuilt(madeHere.current)
+        unfinished = { plan, id: newId(), phaseId: newId() }
+        madeHere.current = unfinished
       }
-      unfinished.current = id
+      const { id, phaseId } = unfinished
       await createClientPlan({ id, ...plan }).catch(acceptStored)
       await createClientPlanPhase(id, {
+        id: phaseId,
         org_id: orgId,
         name: 'Phase 1',
         duration_value: PHASE_WEEKS.usual,
         duration_type: 'weeks',
         order_index: 0,
-      })
-      unfinished.current = null
+      }).catch(acceptStored)
+      unfinished = null
       return id
     },
     // Its first step may have worked.
@@ -61,4 +72,12 @@ export function useCreateCustomPlan(clientId: string, orgId: string) {
       })
     },
   })
+}
+
+/** While the dialog was open, somebody may have built in it on another device. */
+async function deleteUnlessBuilt({ plan, id, phaseId }: Attempt) {
+  const stored = (await fetchClientPlans(plan.client_id, plan.org_id)).find((one) => one.id === id)
+  const workouts = await fetchWorkoutSessions(plan.org_id, { programPhaseId: phaseId })
+  if (!stored || workouts.length > 0 || stored.phases.some((phase) => phase.id !== phaseId)) return
+  await deleteClientPlan(id)
 }
