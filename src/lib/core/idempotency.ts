@@ -5,8 +5,9 @@ import { newId } from '@/lib/base/ids'
  * the server knows it and gives the first answer. So has what the second half of a double click sends. What a form sends
  * after more was typed into it names the keys of the tries before: it corrects what they may have made. Where a later
  * step of a form has failed, the next try repeats those before it with their keys, and the server does only what is left.
- * Once a form is closed, the same words in a new one are another record: two "Called, no answer" are two calls. Only what
- * many are given is known until all of it was answered: whoever is told that some may lack it gives it again.
+ * Once a form is closed, the same words in a new one are another record: two "Called, no answer" are two calls. Not so where
+ * they name it (`goOnAnew`). What many are given is known until all of it was answered: whoever is told that some may lack it
+ * gives it again.
  */
 
 interface Attempt {
@@ -20,7 +21,7 @@ interface Attempt {
 interface Submission {
   /** Any object that lasts as long as what was typed. */
   form: { isConnected: boolean }
-  /** Opened anew, it holds the same words still. */
+  /** Opened anew, it holds the same words still, or means the same by them. */
   keepsInput: boolean
   /** Other content is another record, and not what the one before was corrected to. */
   isEachItsOwn: boolean
@@ -42,8 +43,6 @@ export function noteClick(isSecond: boolean, began: number) {
 }
 
 let submission: Submission | null = null
-
-export const formBeingSent = () => submission?.form
 
 /** Has all requests counted as those of this form while it is being sent. Returns what to call when that has ended. */
 export function beginSubmission(
@@ -101,6 +100,11 @@ export function noteAnswer(attempt: Attempt, isAccepted: boolean) {
 export function leaveOpen(url: string) {
   for (const one of attempts.values())
     if (submission && one.submission === submission && one.url === url) one.isAnswered = false
+}
+
+/** For a form that asks for a name: opened anew, it goes on with the same one, and makes something else of another. */
+export function goOnAnew() {
+  if (submission) submission.keepsInput = true
 }
 
 /** For what many are given by a request each: the next try, in a form that was opened anew, gives nobody a second one. */

@@ -2,6 +2,7 @@
 import { act, screen, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import type { ClientFormKind } from '@/lib/client/clientForms'
+import { beginSubmission } from '@/lib/core/idempotency'
 import { normalizeFormStructure } from '@/lib/forms/structure'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
 import { scheduledActivities } from '../../../../server/rooms/client-training/records'
@@ -113,4 +114,30 @@ test('a template made of edited questions leaves the client’s form and the edi
   expect([template!.name, JSON.stringify(template!.fields_json)]).toEqual(['For all', expect.stringMatching('stress')])
   expect(store.list(forms, { client_id: anna.id })).toEqual([expect.objectContaining(given)])
   expect(result.current.isDirty).toBe(true)
+})
+
+test.each([
+  ['is corrected in the open dialog', 'Every week', false, ['Every week']],
+  ['is there once when the same one is asked for in a dialog opened anew', 'Weekly', true, ['Weekly']],
+  ['stays when another one is asked for there', 'Monthly', true, ['Monthly', 'Weekly']],
+])('a template whose answer was lost %s', async (_, name, isOpenedAnew, names) => {
+  const { owner, orgId, anna, store } = practice()
+  const subject = { client: anna, orgId, category: 'check_in' as const }
+  const { result } = await renderHookWithServer(owner, () => useClientFormEditor(subject))
+  await waitFor(() => expect(result.current.isReady).toBe(true))
+  const questions = normalizeFormStructure([{ id: 'q1', type: 'text', label: 'Sleep' }])
+  act(() => result.current.builder.edits.load(questions, { dirty: true }))
+  const submit = async (dialog: { isConnected: boolean }, name: string) => {
+    const end = beginSubmission(dialog)
+    await act(() => result.current.saveAsTemplate(name))
+    end(false)
+  }
+  const dialog = { isConnected: true }
+  const heardAgain = network.loseAnswer('POST /forms')
+  await submit(dialog, 'Weekly')
+  heardAgain()
+  dialog.isConnected = !isOpenedAnew
+  await submit(isOpenedAnew ? { isConnected: true } : dialog, name)
+  const made = store.list(forms, { client_id: null }).map((template) => template.name)
+  expect(made.toSorted()).toEqual(names)
 })

@@ -25,6 +25,7 @@ import type { ApiError } from '@/lib/core/apiError'
 import { queryClient } from '@/lib/core/cache'
 import { isChangedElsewhere, replaceTheirs } from '@/lib/core/changedElsewhere'
 import { Refusal, reportFailure, withdrawLastFailure } from '@/lib/core/failures'
+import { goOnAnew } from '@/lib/core/idempotency'
 import { createClientForm, createForm, saveFormAsTemplate, updateForm } from '@/lib/forms/api'
 import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publishBlocker'
 import { clientFormAssignmentsQuery, formQuery } from '@/lib/forms/cache'
@@ -65,7 +66,6 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
   const [conflict, setConflict] = useState<ApiError | null>(null)
   // What is written after a lost answer must not make the client a second form.
   const attempt = useComposer(false)
-  const templateAttempt = useComposer(false)
   /** Which stored questions the editor's build on. */
   const trail = useRef(new RevisionTrail())
   const latest = useLatest({ state, isDirty: builder.isDirty })
@@ -171,14 +171,14 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
 
   const saveAsTemplate = (name: string) =>
     run('Failed to save the template', async () => {
-      if (form && isOwn && !isDirty && !hasPendingText()) {
-        await templateAttempt(() => saveFormAsTemplate(form.id, name.trim()), name.trim())
-      } else {
+      goOnAnew()
+      if (form && isOwn && !isDirty && !hasPendingText()) await saveFormAsTemplate(form.id, name.trim())
+      else {
         // The client's own form keeps what is stored, and the editor what isn't.
         const { questions: fields_json } = await finished()
         const { description, settings_json } = form ?? {}
         const template = { org_id: orgId, name: name.trim(), category, description, settings_json, fields_json }
-        await templateAttempt(() => createForm({ ...template, status: 'active' }), template.name)
+        await createForm({ ...template, status: 'active' })
       }
       void clientCheckInChanged(client.id)
       toast.success(`Template "${name.trim()}" is in Forms. ${client.full_name} keeps their own form.`)
