@@ -143,7 +143,11 @@ export function useRecordEditor<T extends Storable<T>>(options: RecordEditorOpti
     prompts: {
       kind,
       savesByItself: autoSaveDelay !== undefined,
-      discard: unfinished.clear,
+      discard: () => {
+        unfinished.clear()
+        // It may be stored, though no answer came: whoever begins anew finds it in the list.
+        if (!record.exists) void options.changed?.(record.id)
+      },
       /** Set anew by each save that was refused as changed elsewhere. */
       conflict: conflict?.session === session ? (conflict as object) : null,
       closeConflict: () => setConflict(null),

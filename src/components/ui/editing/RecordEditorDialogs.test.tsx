@@ -2,7 +2,7 @@
 import { act, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useEffect, useState } from 'react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { type RecordEditor, useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { storedKeys } from '@/lib/core/browserStorage'
@@ -18,6 +18,7 @@ import { RecordEditorDialogs } from './RecordEditorDialogs'
 type Note = { name: string; text: string }
 
 const shown = {} as { editor: RecordEditor<Note>; turnTo: (id: string) => void }
+const readListAnew = vi.fn()
 
 const bodyOf = ({ name, text }: Note, orgId: string) => ({
   org_id: orgId,
@@ -48,6 +49,7 @@ function Editor({ firstId, autoSaveDelay, given }: EditorProps) {
     },
     create: (note, fields) => createSectionTemplate({ ...bodyOf(note, orgId), ...fields }),
     update: (id, note, fields) => updateSectionTemplate(id, { ...bodyOf(note, orgId), ...fields }),
+    changed: readListAnew,
     undo: { only: 'text' },
     nameOf: (note) => note.text,
     autoSaveDelay,
@@ -175,15 +177,20 @@ test('an editor that opens with something new shows that, and offers what this t
   expect(leftWork()).toHaveLength(2)
 })
 
-test('work that is discarded on leaving does not come back', async () => {
+test('work that is discarded on leaving does not come back, and the list shows what came of a lost answer', async () => {
   const { open } = setUp()
   const { router } = await open(null)
   type('never mind')
   await waitFor(() => expect(leftWork()).toHaveLength(1))
+  const heardAgain = network.loseAnswer('POST /section-templates')
+  await act(shown.editor.save)
+  heardAgain()
+  readListAnew.mockClear()
   await act(() => router.navigate('/elsewhere'))
   await press('Discard')
   await waitFor(() => expect(router.state.location.pathname).toBe('/elsewhere'))
   expect(leftWork()).toEqual([])
+  expect(readListAnew).toHaveBeenCalled()
 })
 
 test('edits that could not be autosaved come back, and replace a newer version only when the coach says so', async () => {
