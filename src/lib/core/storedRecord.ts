@@ -1,6 +1,6 @@
 import { newId } from '@/lib/base/ids'
 import { type ContentRevision, type Following, type NextRevision, RevisionTrail } from '@/lib/base/revisions'
-import { isNotFound, isTakenId } from './apiError'
+import { isNotFound, isRefused, isTakenId } from './apiError'
 
 type Saved = Promise<ContentRevision & { id: string }>
 
@@ -85,7 +85,14 @@ export class StoredRecord<T> {
 
   async save(value: T, writes: RecordWrites<T>): Promise<void> {
     if (!this.exists) this.#sendAs(writes.nameOf(value).trim())
-    await this.#trail.write((fields) => this.#write(value, writes, fields))
+    await this.#trail
+      .write((fields) => this.#write(value, writes, fields))
+      .catch((error) => {
+        // What was refused, say because somebody has worked on it, is not this editor's yet.
+        this.#isRecalled &&= isRefused(error)
+        throw error
+      })
+    this.#isRecalled = false
     const { id, stored, sentAs, related = { before: stored } } = this.#known
     this.#known = { id, stored: value, sentAs, related }
     try {
@@ -102,7 +109,6 @@ export class StoredRecord<T> {
       this.#known = { id: newId() }
       this.#trail = new RevisionTrail()
     }
-    this.#isRecalled = false
     this.#known.sentAs = name
   }
 

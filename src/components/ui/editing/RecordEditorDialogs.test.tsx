@@ -65,6 +65,8 @@ function Editor({ firstId, autoSaveDelay, given }: EditorProps) {
 
 function setUp(autoSaveDelay?: number) {
   const { owner } = practice()
+  const all = async (): Promise<{ id: string; instructions_text: string }[]> =>
+    (await owner.get(`/section-templates?org_id=${owner.orgId}`)).data
   return {
     open: async (id: string | null, given?: string) => {
       const editor = <Editor firstId={id} autoSaveDelay={autoSaveDelay} given={given} />
@@ -72,10 +74,8 @@ function setUp(autoSaveDelay?: number) {
       await loaded()
       return page
     },
-    texts: async (): Promise<string[]> =>
-      (await owner.get(`/section-templates?org_id=${owner.orgId}`)).data
-        .map((note: { instructions_text: string }) => note.instructions_text)
-        .toSorted(),
+    texts: async () => (await all()).map((note) => note.instructions_text).toSorted(),
+    idOf: async (text: string) => (await all()).find((note) => note.instructions_text === text)!.id,
     /** Stores a template as another tab would. */
     store: async (text: string, id?: string): Promise<string> => {
       const body = bodyOf({ name: text, text }, owner.orgId)
@@ -141,6 +141,24 @@ test.each([
   type(text)
   await act(shown.editor.save)
   expect([shown.editor.status, await texts()]).toEqual(['saved', stored])
+})
+
+test('what came of a lost answer and was worked on since is left alone by another name, also one typed after a refusal', async () => {
+  const { open, store, texts, idOf } = setUp()
+  const page = await open(null)
+  type('first')
+  const heardAgain = network.loseAnswer('POST /section-templates')
+  await act(shown.editor.save)
+  heardAgain()
+  page.unmount()
+  await store('worked on', await idOf('first'))
+  await open(null)
+  act(() => shown.editor.set((note) => ({ ...note, name: 'Edited' })))
+  await act(shown.editor.save)
+  await press('Not now')
+  type('second')
+  await act(shown.editor.save)
+  expect([shown.editor.status, await texts()]).toEqual(['saved', ['second', 'worked on']])
 })
 
 test('new work is offered in its own practice alone', async () => {
