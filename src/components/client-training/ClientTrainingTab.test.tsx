@@ -157,7 +157,9 @@ test('a custom program whose answer was lost is there once, also from a dialog o
   heardAgain()
   await cancel()
   await show()
-  await create('2026-07-06')
+  const [later] = (await plans()).find(({ start_date }) => start_date === '2026-06-08')!.phases
+  await owner.post('/workout-sessions', { name: 'Built since', program_phase_id: later!.id })
+  await create('2026-06-08')
   await waitFor(async () => expect(await made()).toHaveLength(4))
 })
 

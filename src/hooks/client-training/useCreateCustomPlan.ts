@@ -22,7 +22,10 @@ interface Attempt {
   phaseId: string
 }
 
-/** Asked for again, also in a dialog that was opened anew, the same program goes on where it stopped. */
+/**
+ * Asked for again, also in a dialog that was opened anew, the same program goes on where it stopped. Once something was built
+ * in it, or it was deleted, a new dialog makes another one.
+ */
 let unfinished: Attempt | null = null
 
 /** An empty program with one phase. Returns its id. */
@@ -42,8 +45,14 @@ export function useCreateCustomPlan(clientId: string, orgId: string) {
         run_mode,
         sessions_per_week,
       }
-      if (!unfinished || !isSameValue(unfinished.plan, plan)) {
-        if (madeHere.current) await deleteUnlessBuilt(madeHere.current)
+      const isOfEarlierDialog = unfinished !== madeHere.current
+      if (
+        !unfinished ||
+        !isSameValue(unfinished.plan, plan) ||
+        (isOfEarlierDialog && !(await isStoredEmpty(unfinished)))
+      ) {
+        const before = madeHere.current
+        if (before && (await isStoredEmpty(before))) await deleteClientPlan(before.id)
         unfinished = { plan, id: newId(), phaseId: newId() }
         madeHere.current = unfinished
       }
@@ -74,10 +83,9 @@ export function useCreateCustomPlan(clientId: string, orgId: string) {
   })
 }
 
-/** While the dialog was open, somebody may have built in it on another device. */
-async function deleteUnlessBuilt({ plan, id, phaseId }: Attempt) {
+/** After a lost answer the program may be in the list. Somebody may have built in it by then, or deleted it. */
+async function isStoredEmpty({ plan, id, phaseId }: Attempt): Promise<boolean> {
   const stored = (await fetchClientPlans(plan.client_id, plan.org_id)).find((one) => one.id === id)
-  const workouts = await fetchWorkoutSessions(plan.org_id, { programPhaseId: phaseId })
-  if (!stored || workouts.length > 0 || stored.phases.some((phase) => phase.id !== phaseId)) return
-  await deleteClientPlan(id)
+  if (!stored || stored.phases.some((phase) => phase.id !== phaseId)) return false
+  return (await fetchWorkoutSessions(plan.org_id, { programPhaseId: phaseId })).length === 0
 }
