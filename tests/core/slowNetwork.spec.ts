@@ -53,7 +53,7 @@ test('a dialog that is opened as soon as its button shows is filled like one tha
 
 test('a page holds still while its answers come one after another', async ({ coach }) => {
   const [client] = await ask(coach, '/clients?search=Clara%20Dumont')
-  const [workout] = await ask(coach, '/workout-sessions?program_phase_id=null')
+  const [workout] = await ask(coach, '/workout-sessions?program_phase_id=null&type=structured')
   await coach.addInitScript(() => {
     const moves: string[] = []
     Object.assign(window, { moves })
@@ -69,9 +69,12 @@ test('a page holds still while its answers come one after another', async ({ coa
       }
     }).observe({ type: 'layout-shift', buffered: true })
   })
+  // The exercises have figures above a workout, and are sorted by what comes after them.
+  const late: Record<string, number> = { exercises: 1000, 'exercises/favourites': 2000, 'exercises/usage': 2000 }
   let requests = 0
   await coach.route('**/api/**', async (route) => {
-    await new Promise((resolve) => setTimeout(resolve, (++requests % 7) * 80))
+    const path = new URL(route.request().url()).pathname.slice('/api/'.length)
+    await new Promise((resolve) => setTimeout(resolve, late[path] ?? (++requests % 7) * 80))
     await route.continue()
   })
   const tabs = ['overview', 'training', 'nutrition'].map((tab) => `/clients/${client.id}?tab=${tab}`)

@@ -4,7 +4,8 @@ import { useOrgId } from '@/hooks/core/useOrgId'
 import { useExerciseAliasMap } from '@/hooks/exercises/useExerciseAliases'
 import { useExerciseFavourites } from '@/hooks/exercises/useExerciseFavourites'
 import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
-import { exerciseTagLinksQuery, exerciseUsageQuery } from '@/lib/exercises/cache'
+import { useHoldBack } from '@/hooks/useHoldBack'
+import { exerciseFavouritesQuery, exerciseTagLinksQuery, exerciseUsageQuery } from '@/lib/exercises/cache'
 import { tagIdsByExercise } from '@/lib/exercises/records'
 import {
   browseLibrary,
@@ -21,7 +22,10 @@ export function useBuilderLibrary({ readsTags }: { readsTags: boolean }) {
   const exercises = useMemo(() => everything.filter((exercise) => !exercise.is_archived), [everything])
   const aliases = useExerciseAliasMap()
   const { favouriteIds, toggleFavourite } = useExerciseFavourites()
-  const { data: usage } = useQuery(exerciseUsageQuery(orgId))
+  const usageQuery = useQuery(exerciseUsageQuery(orgId))
+  const usage = usageQuery.data
+  // The order follows from both: late, they would move a row from under the finger.
+  const isOrderLoading = useHoldBack(useQuery(exerciseFavouritesQuery(orgId)), usageQuery)
   const tagLinks = exerciseTagLinksQuery(orgId, exercises)
   const { data: links, isLoading: areTagsLoading } = useQuery({
     ...tagLinks,
@@ -31,7 +35,10 @@ export function useBuilderLibrary({ readsTags }: { readsTags: boolean }) {
   const order = useMemo(() => libraryOrder(favouriteIds, usage), [favouriteIds, usage])
   const recents = useMemo(() => recentExerciseIds(usage), [usage])
   const tagIds = useMemo(() => tagIdsByExercise(links ?? []), [links])
-  const library = useMemo(() => browseLibrary(exercises, aliases, order), [exercises, aliases, order])
+  const library = useMemo(
+    () => (isOrderLoading ? [] : browseLibrary(exercises, aliases, order)),
+    [exercises, aliases, order, isOrderLoading],
+  )
   const find = useCallback(
     (question: LibraryQuestion) => searchLibrary(library, question, order, recents, tagIds),
     [library, order, recents, tagIds],
@@ -40,7 +47,7 @@ export function useBuilderLibrary({ readsTags }: { readsTags: boolean }) {
     exercises,
     aliases,
     // Until the tags are known, a filter by tag would read as finding nothing.
-    isLoading: isListLoading || areTagsLoading,
+    isLoading: isListLoading || isOrderLoading || areTagsLoading,
     isError,
     refetch,
     favourites: order.favourites,
