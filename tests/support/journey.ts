@@ -32,6 +32,7 @@ export const test = base.extend<Journey>({
   },
   page: async ({ page }, use) => {
     actLikeAHand(page)
+    waitForRoutes(page)
     await use(page)
   },
   // Most journeys go on to another page at once: neither the login page nor the dashboard is waited for.
@@ -68,6 +69,23 @@ function actLikeAHand(page: Page) {
     const hidden = this.locator('xpath=ancestor::*[@aria-hidden="true"]').first()
     await hidden.waitFor({ state: 'detached', timeout: options?.timeout })
     await fill.call(this, value, options)
+  }
+}
+
+/** On a busy machine a page hears of its first route a moment late: what it asks for right after would pass that by. */
+function waitForRoutes(page: Page) {
+  const route = page.route.bind(page)
+  page.route = async (...declared) => {
+    const routed = await route(...declared)
+    const probe = '**/is-routed'
+    await route(probe, (request) => request.fulfill({ status: 204 }))
+    const isHeard = page.evaluate(async () => {
+      while ((await fetch('/is-routed')).status !== 204);
+    })
+    // Another page, to which this one has just gone on, has heard of it from the beginning.
+    await isHeard.catch(() => {})
+    await page.unroute(probe)
+    return routed
   }
 }
 
