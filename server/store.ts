@@ -32,6 +32,16 @@ export interface Change {
 
 const ANY_ID = /[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/g
 
+/**
+ * The columns in which records name what they belong to, each with the kinds that have it: to look through all others takes
+ * most of the time. Only what the search starts from can be a client.
+ */
+const ownerColumns = (isStart: boolean) =>
+  (['client', 'parent'] as const).slice(isStart ? 0 : 1).map((column) => ({
+    column,
+    kinds: JSON.stringify([...collections.values()].flatMap((of) => (of[column] ? of.name : []))),
+  }))
+
 interface Belonging {
   kind: string
   id: string
@@ -171,10 +181,10 @@ export class Store extends Reader {
     const found = new Map<string, Belonging>()
     let owners = [owner.id]
     while (owners.length > 0) {
-      const rows = ['client', 'parent'].flatMap((column) => {
+      const rows = ownerColumns(found.size === 0).flatMap(({ column, kinds }) => {
         const sql = `SELECT kind, id, revision FROM records
           WHERE kind ${LISTED} AND ${column} ${LISTED} AND (+org = ? OR +org IS NULL)`
-        return this.statement(sql).all(allKinds(), JSON.stringify(owners), owner.org_id) as Belonging[]
+        return this.statement(sql).all(kinds, JSON.stringify(owners), owner.org_id) as Belonging[]
       })
       const added = rows.filter(({ kind, id }) => !found.has(`${kind} ${id}`))
       for (const row of added) found.set(`${row.kind} ${row.id}`, row)
@@ -209,7 +219,9 @@ export class Store extends Reader {
     const texts: string[] = []
     let owners = [owner.id]
     while (owners.length > 0) {
-      const rows = ['client', 'parent'].flatMap((column) => this.removeNaming(column, owners, owner.org_id))
+      const rows = ownerColumns(texts.length === 0).flatMap(({ column, kinds }) =>
+        this.removeNaming(column, kinds, owners, owner.org_id),
+      )
       for (const row of rows) {
         this.noteRemoval(row.kind, row)
         this.touch(row.kind, row.id, () => JSON.parse(row.body))
@@ -221,14 +233,14 @@ export class Store extends Reader {
   }
 
   /** A record without an organisation, such as a session, stays when the id it names is also that of an outsider. */
-  private removeNaming(column: string, owners: string[], orgId: string) {
+  private removeNaming(column: string, kinds: string, owners: string[], orgId: string) {
     const outsider = `SELECT 1 FROM records AS other WHERE other.kind IN (SELECT value FROM json_each(?1))
       AND other.id = records.${column} AND other.org IS NOT ?3`
     const sql = `DELETE FROM records
-      WHERE kind IN (SELECT value FROM json_each(?1)) AND ${column} IN (SELECT value FROM json_each(?2))
+      WHERE kind IN (SELECT value FROM json_each(?4)) AND ${column} IN (SELECT value FROM json_each(?2))
         AND (+org = ?3 OR (+org IS NULL AND NOT EXISTS (${outsider})))
       RETURNING kind, id, org, client, parent, key, body`
-    return this.statement(sql).all(allKinds(), JSON.stringify(owners), orgId) as (Place & {
+    return this.statement(sql).all(allKinds(), JSON.stringify(owners), orgId, kinds) as (Place & {
       kind: string
       body: string
     })[]

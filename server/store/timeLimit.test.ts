@@ -53,6 +53,16 @@ test('reading may take longer, and so may a setting that moves the weeks of all 
   expect((await owner.get(`/clients?org_id=${org_id}`)).status).toBe(413)
 })
 
+test('a client whose records take half a minute to remove can be deleted', async () => {
+  const { owner, store, anna } = practice()
+  const removeAllOf = store.removeAllOf.bind(store)
+  vi.spyOn(store, 'removeAllOf').mockImplementation((client) => {
+    spend(30)
+    return removeAllOf(client)
+  })
+  expect((await owner.delete(`/clients/${anna.id}`)).status).toBe(200)
+})
+
 test('nothing of it is committed where somebody catches every error, and jobs have no limit', () => {
   const { store, anna } = practice()
   const effect = vi.fn()

@@ -23,7 +23,7 @@ export function withTimeLimit<T>(kind: 'reading' | 'writing', work: () => T): T 
   }
 }
 
-/** For what a practice does once or twice in its life, and what would be wrong if it were done in parts. */
+/** For what comes once or twice in the life of a practice or a client, and would be wrong if it were done in parts. */
 export function allowMinute() {
   if (piece) piece.seconds = SECONDS.onceInALife
 }

@@ -6,6 +6,7 @@ import { type Call, cachedRoute, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { invalid } from '../../errors'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
+import { allowMinute } from '../../store/timeLimit'
 import { skipMissed } from '../client-training/activities'
 import { followOwedCheckIns } from '../client-training/planActivities'
 import { keepingPlaces } from '../client-training/weekStart'
@@ -103,6 +104,8 @@ route('PATCH', '/clients/:id', 'can_manage_clients', (call) => {
 })
 
 route('DELETE', '/clients/:id', 'can_manage_clients', (call) => {
+  // Whatever they logged in many years goes with them at once.
+  allowMinute()
   eraseClient(call, clientOf(call, call.params.id!))
   return null
 })
