@@ -1,7 +1,8 @@
 import { rmSync } from 'node:fs'
+import { groupBy } from '@/lib/base/objects'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
-import { cachedOfAll } from '../../cache'
+import { cachedByOwner, cachedOfAll } from '../../cache'
 import { kept } from '../../undo'
 import { plainName } from './names'
 import { removeCells } from './reading'
@@ -27,10 +28,15 @@ const subjects = cachedOfAll(imports, ({ org_id, context, preview, mapping, stat
   return { org_id, people: [...new Set(people)].slice(0, 3) }
 })
 
+/** By practice, the deletions of imports that can still be undone. Cached: undoing an import asks for thousands of clients. */
+const deletedImports = cachedByOwner((store, orgIds) =>
+  groupBy(store.pick(kept, { org_id: orgIds, kind: imports.name }, ['org_id', 'deleted_id']), ({ org_id }) => org_id),
+)
+
 /** After a client was deleted: imports that can still be brought back, and the files that held their data alone. One with other people in it stays the coach's. */
 export function removeImportsOf(call: Pick<Call, 'store' | 'files'>, client: ClientRow) {
   const { store } = call
-  for (const { deleted_id } of store.pick(kept, { org_id: client.org_id, kind: imports.name }, ['deleted_id']))
+  for (const { deleted_id } of deletedImports(store, [client.org_id])(client.org_id) ?? [])
     store.removeWhere(kept, { deleted_id })
   const name = plainName(client.full_name)
   const isTheirs = (person: string) => person === client.id || person === name

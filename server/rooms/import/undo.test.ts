@@ -99,6 +99,17 @@ test('an import deleted from the history comes back and can still be undone, but
   expect(store.count(kept, { deleted_id: again.id })).toBe(0)
 })
 
+test('undoing an import looks once through what can be brought back, not for each client', async () => {
+  const here = practice()
+  const { store, owner } = here
+  const { review, confirm } = importer(here)
+  const names = Array.from({ length: 20 }, (_, at) => `Petra Lind${at},p${at}@x.example`)
+  const { id } = await confirm(await review('clients.csv', ['Name,Email', ...names].join('\n')))
+  const pick = vi.spyOn(store, 'pick')
+  expect((await owner.post(`/imports/${id}/undo`)).data.result.undone.clients_removed).toBe(20)
+  expect(pick.mock.calls.filter(([of]) => of.name === kept.name)).toHaveLength(1)
+})
+
 test('one record of any kind, entered since, keeps an imported client; what comes by itself keeps nobody', async () => {
   const here = practice()
   const { store, owner, orgId, server } = here
