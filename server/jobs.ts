@@ -167,7 +167,8 @@ export function startJobs(store: Store, files: Files) {
     try {
       if (isRare(everySeconds)) {
         const last = store.get(jobRuns, name)
-        if (last && now.getTime() - Date.parse(last.at) < everySeconds * 1000) return
+        // A moment from a clock that was ahead says nothing.
+        if (last && last.at <= at && now.getTime() - Date.parse(last.at) < everySeconds * 1000) return
         store.put(jobRuns, { id: name, at })
       }
       state.lastRuns.set(name, at)
