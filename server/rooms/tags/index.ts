@@ -98,7 +98,7 @@ route('POST', '/clients/bulk-tags', 'member', (call) => {
     if (tag.category !== 'client' || !isSeenBy(call, tag)) throw notFound('Tag')
   }
   const own = remove_tag_ids.filter((id) => isSeenBy(call, call.store.get(tags, id) ?? {}))
-  for (const id of client_ids) {
+  for (const id of new Set(client_ids)) {
     const client = clientOf(call, id)
     if (client.org_id !== org_id) throw notFound('Client')
     addTags(call.store, client, add_tag_ids, client.id)

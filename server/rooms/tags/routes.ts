@@ -52,7 +52,7 @@ export function tagsOfMany<T extends Row & { org_id: string }>(
   route('POST', `${path}/bulk-tags`, 'can_edit_training', (call) => {
     const { ids, add_tag_ids, remove_tag_ids } = body.parse(call.body)
     refuseOthers(call, add_tag_ids, category)
-    for (const id of ids) {
+    for (const id of new Set(ids)) {
       const record = reachable(call, of, id)
       addTags(call.store, record, add_tag_ids)
       removeTags(call.store, record.id, remove_tag_ids)

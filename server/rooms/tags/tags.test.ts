@@ -55,6 +55,17 @@ test('tags are put on many clients at once, all or none', async () => {
   expect(names(await owner.get(`/clients/${boris.id}/tags`))).toEqual([])
 })
 
+test('a client named many times in one request gets their tags once', async () => {
+  const { owner, anna, orgId, store } = practice()
+  const tag = (await owner.post('/tags', { org_id: orgId, name: 'VIP', category: 'client' })).data.id
+  const changes = async (client_ids: string[]) => {
+    const before = store.changeCount
+    await owner.post('/clients/bulk-tags', { org_id: orgId, client_ids, add_tag_ids: [tag], remove_tag_ids: [tag] })
+    return store.changeCount - before
+  }
+  expect(await changes([anna.id, anna.id, anna.id])).toBe(await changes([anna.id]))
+})
+
 test('tags that a colleague deletes or adds while a record is edited neither hold up its other tags nor go with them', async () => {
   const { owner, orgId } = practice()
   const tag = async (category: string) =>
