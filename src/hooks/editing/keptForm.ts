@@ -17,13 +17,13 @@ interface Part<Value> {
   restore: (value: Value) => void
 }
 
+/** Only objects are looked into: of a long text `Object.values` would make a list of its letters. */
+const isOrHoldsFile = (value: unknown) =>
+  typeof value === 'object' && [value, ...Object.values(value ?? {})].some((one) => one instanceof Blob)
+
 /** A file doesn't outlast the page that holds it: where one was, with what is said of it, there is nothing. */
 const withoutFiles = (parts: Parts): Parts =>
-  JSON.parse(
-    JSON.stringify(parts, (name, value) =>
-      name !== '' && [value, ...Object.values(value ?? {})].some((one) => one instanceof Blob) ? null : value,
-    ),
-  )
+  JSON.parse(JSON.stringify(parts, (name, value) => (name !== '' && isOrHoldsFile(value) ? null : value)))
 
 /** The values of one opening of a dialog, part by part as its components declare them. */
 export class OpenForm implements KeptForm {
