@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
-import { screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { losePage } from '@/testing/losePage'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { differences, everything } from '../../../server/testing/everything'
 
@@ -143,6 +144,30 @@ test('another name after a reload makes another program, which has phases of its
     { name: 'Autumn', phases: [{ name: 'Phase 1' }] },
     { name: 'Spring', phases: [{ name: 'Phase 1' }] },
   ])
+})
+
+test('a new program comes back as it stood in the dialog of a closed tab, and takes no place of what is typed by then', async () => {
+  const { owner, orgId } = practice()
+  await renderWithServer(owner, '/program/new')
+  await userEvent.type(await screen.findByLabelText('Program Name *'), 'Spring')
+  await userEvent.type(screen.getByLabelText('Description'), 'For runners')
+  losePage()
+  sessionStorage.clear()
+  await renderWithServer(owner, '/program/new')
+  const bringBack = await screen.findByText('Bring back')
+  fireEvent.change(screen.getByLabelText('Program Name *'), { target: { value: 'Autumn' } })
+  await userEvent.click(bringBack)
+  await userEvent.click(screen.getByRole('button', { name: 'Create Program' }))
+  await screen.findByText('Program created')
+  const programs = (await owner.get(`/programs?org_id=${orgId}`)).data
+  expect(programs).toMatchObject([{ name: 'Autumn', description: 'For runners' }])
+})
+
+test('whoever closes the dialog of a new program without a name is asked about the description', async () => {
+  await renderWithServer(practice().owner, '/program/new')
+  await userEvent.type(await screen.findByLabelText('Description'), 'For runners{Escape}')
+  await userEvent.click(await screen.findByRole('button', { name: 'Stay' }))
+  expect(screen.getByLabelText<HTMLTextAreaElement>('Description').value).toBe('For runners')
 })
 
 test('a phase copied only in part leaves nothing behind', async () => {

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { ImageUp, X } from 'lucide-react'
-import { type ChangeEvent, useRef } from 'react'
+import { type ChangeEvent, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { Field } from '@/components/ui/Field'
@@ -15,6 +15,8 @@ import { asShownPicture } from '@/hooks/media/shownPicture'
 import type { ProgramEditor } from '@/hooks/program/builder/useProgramEditor'
 import { toast } from '@/hooks/toast'
 import { useFormValues } from '@/hooks/useFormValues'
+import { refreshedValues } from '@/lib/base/refreshedValues'
+import { isSameValue } from '@/lib/base/sameValue'
 import { uploadMedia } from '@/lib/media/api'
 
 interface ProgramDetailsDialogProps {
@@ -32,13 +34,27 @@ export const ProgramDetailsDialog = resetOnClose(function ProgramDetailsDialog({
   const navigate = useNavigate()
   const { program, nameError } = editor
   const isNew = editor.id === null
-  const { values, change, isDirty } = useFormValues({
+  const details = {
     name: program.name,
     description: program.description,
     imageUrl: program.imageUrl,
     tagIds: program.tagIds,
-  })
+  }
+  const { values, change: changeForm } = useFormValues(details)
   const { name, description, imageUrl, tagIds } = values
+
+  // What a closed page has left may come back while the dialog is open: it takes no place of what was typed here.
+  const [before, setBefore] = useState(details)
+  if (!isSameValue(details, before) && !isSameValue(details, values)) {
+    setBefore(details)
+    changeForm(refreshedValues(values, before, details))
+  }
+
+  /** A new program is kept as it is typed: the page may be lost before the dialog is closed. */
+  function change(changes: Partial<typeof values>) {
+    changeForm(changes)
+    if (isNew) editor.change(changes)
+  }
 
   async function handleSubmit() {
     editor.change(values)
@@ -49,7 +65,8 @@ export const ProgramDetailsDialog = resetOnClose(function ProgramDetailsDialog({
   function handleOpenChange(isOpen: boolean) {
     if (!isOpen && isNew) {
       editor.change(values)
-      if (!name.trim() && editor.record.currentId() === null) navigate('/master-programs')
+      // The dialog goes with the page. Where something else is typed, the editor asks first, and the coach may stay.
+      if (!name.trim() && editor.record.currentId() === null) return navigate('/master-programs')
     }
     onOpenChange(isOpen)
   }
@@ -60,7 +77,7 @@ export const ProgramDetailsDialog = resetOnClose(function ProgramDetailsDialog({
       onOpenChange={handleOpenChange}
       title={isNew ? 'Create New Program' : 'Edit Program Details'}
       description={isNew ? 'Fill in the program details to get started' : 'Update your program information'}
-      isDirty={!isNew && isDirty}
+      isDirty={!isNew && !isSameValue(values, details)}
       right="can_edit_training"
       onSubmit={handleSubmit}
       submitLabel={isNew ? 'Create Program' : 'Save Changes'}
