@@ -5,6 +5,7 @@ import { expect, test } from 'vitest'
 import { useDialog } from '@/hooks/useDialog'
 import type { Client } from '@/lib/client/records'
 import { readStoredJson, store, storedKeys } from '@/lib/core/browserStorage'
+import { queryClient } from '@/lib/core/cache'
 import { losePage } from '@/testing/losePage'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { AddClientsDialog } from './AddClientsDialog'
@@ -142,6 +143,31 @@ test('a client who was made half and then deleted can be added again', async () 
   await press('Add Client')
   await screen.findByText('Rosa Lind has been added successfully.')
   expect(await added()).toHaveLength(1)
+})
+
+test('a client who was made half and then archived is told of as any other, and can be added anew', async () => {
+  const { owner, added, rosa } = await withRosa()
+  await press('Cancel')
+  await owner.patch(`/clients/${rosa.id}`, { status: 'archived' })
+  await queryClient.invalidateQueries()
+  await press('New')
+  await screen.findByText(/^A client named Rosa Lind is archived/)
+  await press('Add Client')
+  await screen.findByText('Rosa Lind has been added successfully.')
+  expect((await added()).map(({ status }) => status).toSorted()).toEqual(['active', 'archived'])
+})
+
+test('whoever may not give forms adds a client without the usual check-in, and is told so', async () => {
+  const { server, owner, orgId } = practice()
+  const form = (await owner.post('/forms', { org_id: orgId, name: 'Weekly', category: 'check_in' })).data
+  await owner.put('/org-settings', { org_id: orgId, settings_json: { defaultCheckInFormId: form.id } })
+  const permissions = { can_manage_clients: true, can_view_check_ins: false }
+  await renderWithServer(server.member('Zoe', orgId, 'assistant', { permissions }), <AddClients orgId={orgId} />)
+  await press('New')
+  await fill('Full Name *', 'Dora')
+  await press('Add Client')
+  await screen.findByText('Dora has been added successfully.')
+  screen.getByText('They don\'t have the usual check-in yet: giving it needs the right "Respond to Check-ins".')
 })
 
 test('a known address is told once, and where it belongs to somebody archived, how to bring them back', async () => {

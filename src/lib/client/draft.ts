@@ -71,27 +71,34 @@ const plain = (text: string) => text.trim().replace(/\s+/g, ' ').toLowerCase()
 /** Whether it was sent, or may have been, before this opening of the dialog. */
 const isLeftOver = ({ tries }: ClientDraft, opening: string) => tries !== undefined && tries.at(-1)?.opening !== opening
 
+/** Whoever is archived since is no longer its client: they are restored, or made anew, as anybody else. */
+const clientMadeFrom = (draft: ClientDraft, clients: Client[]) =>
+  clients.find(({ id, status }) => id === draft.id && status !== 'archived')
+
 /**
  * The client whom earlier tries have made from the draft, for the next one to go on with. What is typed over a name corrects
  * it only as long as the dialog stays open: after that another name is another client.
  */
 export function clientOfDraft(draft: ClientDraft, opening: string, clients: Client[]): Client | undefined {
-  const { id, fullName, tries = [] } = draft
-  const client = clients.find((one) => one.id === id)
+  const { fullName, tries = [] } = draft
+  const client = clientMadeFrom(draft, clients)
   if (!client || !isLeftOver(draft, opening) || isSameText(client.full_name, fullName)) return client
   const isRenamed = !tries.some(({ full_name }) => isSameText(full_name, client.full_name))
   return isRenamed && isSameText(tries.at(-1)?.full_name, fullName) ? client : undefined
 }
 
 /** Whom an earlier try in the open dialog has made under another name: the next one changes them. */
-export function clientChangedBy({ id, fullName, tries }: ClientDraft, opening: string, clients: Client[]) {
+export function clientChangedBy(draft: ClientDraft, opening: string, clients: Client[]) {
+  const { fullName, tries } = draft
+  const client = clientMadeFrom(draft, clients)
   const isTried = tries?.at(-1)?.opening === opening && fullName.trim() !== ''
-  return isTried ? clients.find((one) => one.id === id && !isSameText(one.full_name, fullName)) : undefined
+  return isTried && !isSameText(client?.full_name, fullName) ? client : undefined
 }
 
 /** The draft as it is sent now. */
 export function triedDraft(draft: ClientDraft, opening: string, clients: Client[]): ClientDraft {
-  const isNew = isLeftOver(draft, opening) && !clientOfDraft(draft, opening, clients)
+  const isTaken = clients.some(({ id }) => id === draft.id)
+  const isNew = (isTaken || isLeftOver(draft, opening)) && !clientOfDraft(draft, opening, clients)
   const { id, tries = [] } = isNew ? { id: newId() } : draft
   return { ...draft, id, tries: [...tries, { opening, ...recordOf(draft) }] }
 }

@@ -4,6 +4,8 @@ import { InviteStatus } from '@/components/core/onboarding/InviteStatus'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
+import { useOrg } from '@/hooks/core/useOrg'
+import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { createOnboardingInvite } from '@/lib/core/onboarding/api'
 
 interface ClientCreatedDialogProps {
@@ -18,6 +20,8 @@ interface ClientCreatedDialogProps {
 /** Confirms a new client and makes their onboarding invite at once. */
 export function ClientCreatedDialog(props: ClientCreatedDialogProps) {
   const { clientId, clientName, clientEmail, sendEmail = true, onAddAnother, onGoToDashboard } = props
+  const mayGiveForms = useOrg().permissions.can_respond_check_ins
+  const { defaultCheckInFormId } = useCurrentOrgSettings()
   const {
     data: invite,
     isError,
@@ -40,6 +44,11 @@ export function ClientCreatedDialog(props: ClientCreatedDialogProps) {
       <div>
         <h2 className="font-semibold text-base">Client created</h2>
         <p className="mt-1 text-muted-foreground text-sm">{clientName} has been added successfully.</p>
+        {defaultCheckInFormId && !mayGiveForms && (
+          <p className="mt-1 text-sm text-warning">
+            They don't have the usual check-in yet: giving it needs the right "Respond to Check-ins".
+          </p>
+        )}
       </div>
       <div className="w-full rounded-card border border-border bg-muted/40 p-4 text-left text-dense">
         {isError ? (

@@ -116,6 +116,19 @@ test.each(['/notes', '/nutrition-plans', '/assign', '/group-members'])(
   },
 )
 
+test('whoever may not give a nutrition plan can go on without it', async () => {
+  const { server, owner, orgId } = practice()
+  const plan = (await owner.post('/nutrition-plans', { org_id: orgId, name: 'Lean', plan_type: 'macros' })).data
+  connect(server.member('Zoe', orgId, 'assistant', { permissions: { can_manage_clients: true } }))
+  const draft = { ...newClientDraft(), fullName: 'Dora' }
+  const progress = newProgress()
+  const add = (selectedNutritionPlanId: string | null) =>
+    createClientWithSetup({ ...draft, selectedNutritionPlanId }, { ...context, orgId }, progress)
+  await expect(add(plan.id)).rejects.toThrow('Edit Nutrition')
+  await add(null)
+  expect(progress.isComplete).toBe(true)
+})
+
 test('a name that is typed back after a lost answer is the client’s again', async () => {
   const { owner, orgId } = practice()
   let lost = '/notes'

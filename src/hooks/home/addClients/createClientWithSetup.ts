@@ -141,7 +141,11 @@ export async function createClientWithSetup(
     'nutrition',
     selectedNutritionPlanId ? [selectedNutritionPlanId] : null,
     (id) => copyNutritionPlan(orgId, client, selectedNutritionPlanId!, id),
-    (id) => deleteClientNutritionPlan(id).catch(ifGone),
+    async (id) => {
+      const plans = await fetchClientNutritionPlans(client.id, orgId)
+      // Whoever may not give a plan may not delete one either, so only what is there is asked for.
+      if (plans.some((plan) => plan.id === id)) await deleteClientNutritionPlan(id).catch(ifGone)
+    },
   )
 
   const { selectedProgramId, programRun } = draft

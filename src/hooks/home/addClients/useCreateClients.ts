@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
+import { useOrg } from '@/hooks/core/useOrg'
 import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import { toast } from '@/hooks/toast'
 import { clientsChanged } from '@/lib/client/cache'
@@ -40,6 +41,7 @@ function complain(title: string, description: string) {
 export function useCreateClients(orgId: string) {
   const { user } = useAuth()
   const userId = user ? String(user.id) : undefined
+  const mayGiveForms = useOrg().permissions.can_respond_check_ins
   // It lasts as long as the drafts do.
   const made = useKeptInput('add-clients-progress', nothingMade)
   const { progress, addedIds } = made.values
@@ -53,7 +55,7 @@ export function useCreateClients(orgId: string) {
         const own = progress.get(draft.id) ?? newProgress()
         progress.set(draft.id, own)
         if (!own.isComplete) {
-          const wanted = mode === 'single' ? await withDefaults(orgId, draft) : draft
+          const wanted = mode === 'single' ? await withDefaults(orgId, draft, mayGiveForms) : draft
           await createClientWithSetup(wanted, { orgId, userId, checkInDayOnClient: mode === 'bulk' }, own).catch(
             (error) => {
               const reason = failureReason(error) ?? error.message
@@ -88,12 +90,13 @@ export function useCreateClients(orgId: string) {
 
 /**
  * A single client gets the organisation's usual check-in form, its rhythm and daily log. A form that is out of use or not
- * finished is passed over.
+ * finished is passed over, and so is any for whoever may not give forms.
  */
-async function withDefaults(orgId: string, draft: ClientDraft): Promise<ClientDraft> {
+async function withDefaults(orgId: string, draft: ClientDraft, mayGiveForms: boolean): Promise<ClientDraft> {
   const settings = await queryClient.ensureQueryData(orgSettingsQuery(orgId))
   const { defaultCheckInFormId, defaultDailyLogTemplateId, checkInFrequency } = settings
-  const forms = defaultCheckInFormId ? await queryClient.ensureQueryData(formsQuery(orgId, 'check_in')) : []
+  const forms =
+    mayGiveForms && defaultCheckInFormId ? await queryClient.ensureQueryData(formsQuery(orgId, 'check_in')) : []
   const usual = forms.find(({ id }) => id === defaultCheckInFormId)
   const hasForm = usual?.status === 'active' && !whyUnfinished(usual)
   return {
