@@ -35,10 +35,7 @@ export function useBuilderLibrary({ readsTags }: { readsTags: boolean }) {
   const order = useMemo(() => libraryOrder(favouriteIds, usage), [favouriteIds, usage])
   const recents = useMemo(() => recentExerciseIds(usage), [usage])
   const tagIds = useMemo(() => tagIdsByExercise(links ?? []), [links])
-  const library = useMemo(
-    () => (isOrderLoading ? [] : browseLibrary(exercises, aliases, order)),
-    [exercises, aliases, order, isOrderLoading],
-  )
+  const library = useMemo(() => browseLibrary(exercises, aliases, order), [exercises, aliases, order])
   const find = useCallback(
     (question: LibraryQuestion) => searchLibrary(library, question, order, recents, tagIds),
     [library, order, recents, tagIds],

@@ -63,7 +63,8 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
   const question = useMemo<LibraryQuestion>(() => ({ search, filters, quickFilter }), [search, filters, quickFilter])
   const answered = useDebounced(question)
   const found = useMemo(() => find(answered), [find, answered])
-  const shown = found.slice(0, LIBRARY_PANEL_LIMIT)
+  // Whoever types a name and presses Enter needn't wait for the list.
+  const shown = isLoading ? [] : found.slice(0, LIBRARY_PANEL_LIMIT)
   const isSearching = search.trim() !== ''
 
   useSlashToSearch(input)
@@ -170,7 +171,7 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
             onToggleFavourite={toggleFavourite}
           />
         ))}
-        {found.length > shown.length && (
+        {!isLoading && found.length > shown.length && (
           <p className="px-2 py-3 text-center text-muted-foreground text-xs">
             Showing {shown.length} of {found.length}. Refine your search to see more
           </p>
