@@ -145,17 +145,23 @@ test('a client who was made half and then deleted can be added again', async () 
   expect(await added()).toHaveLength(1)
 })
 
-test('a client who was made half and then archived is told of as any other, and can be added anew', async () => {
-  const { owner, added, rosa } = await withRosa()
-  await press('Cancel')
-  await owner.patch(`/clients/${rosa.id}`, { status: 'archived' })
-  await queryClient.invalidateQueries()
-  await press('New')
-  await screen.findByText(/^A client named Rosa Lind is archived/)
-  await press('Add Client')
-  await screen.findByText('Rosa Lind has been added successfully.')
-  expect((await added()).map(({ status }) => status).toSorted()).toEqual(['active', 'archived'])
-})
+test.each([
+  ['in a dialog opened anew', true],
+  ['in a dialog that is still open', false],
+])(
+  'a client who was made half and then archived is told of as any other, and can be added anew: %s',
+  async (_, isAnew) => {
+    const { owner, added, rosa } = await withRosa()
+    if (isAnew) await press('Cancel')
+    await owner.patch(`/clients/${rosa.id}`, { status: 'archived' })
+    if (isAnew) await queryClient.invalidateQueries()
+    await press(isAnew ? 'New' : 'Add Client')
+    await screen.findByText(/^A client named Rosa Lind is archived/)
+    await press('Add Client')
+    await screen.findByText('Rosa Lind has been added successfully.')
+    expect((await added()).map(({ status }) => status).toSorted()).toEqual(['active', 'archived'])
+  },
+)
 
 test('whoever may not give forms adds a client without the usual check-in, and is told so', async () => {
   const { server, owner, orgId } = practice()

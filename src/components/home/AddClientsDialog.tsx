@@ -10,7 +10,7 @@ import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
 import { pluralize } from '@/lib/base/text'
 import { clientsQuery } from '@/lib/client/cache'
-import { type ClientDraft, clientChangedBy, clientOfDraft, isSameText } from '@/lib/client/draft'
+import { type ClientDraft, clientChangedBy, doublesOf } from '@/lib/client/draft'
 import { clientPath } from '@/lib/client/links'
 import { isEmailAddress } from '@/lib/client/profile'
 import type { BulkTable } from '@/lib/home/clients/bulkTable'
@@ -49,11 +49,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
     [input.change],
   )
 
-  // A client that an earlier try made half is no double of itself.
-  const made = clientOfDraft(draft, opening, clients)
-  const others = clients.filter((client) => client !== made)
-  const sameName = others.find((client) => isSameText(client.full_name, draft.fullName))
-  const sameEmail = others.find((client) => isSameText(client.email, draft.email))
+  const { sameName, sameEmail } = doublesOf(draft, opening, clients)
   const named = table.rows.filter((row) => row.fullName.trim() !== '')
   const left = named.filter((row) => !addedIds.has(row.id))
 

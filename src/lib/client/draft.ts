@@ -63,7 +63,7 @@ export const newClientDraft = (): ClientDraft => ({
 })
 
 /** Whether two texts differ in nothing but case and spaces. */
-export const isSameText = (one: string | null | undefined, other: string) =>
+const isSameText = (one: string | null | undefined, other: string) =>
   other.trim() !== '' && plain(one ?? '') === plain(other)
 
 const plain = (text: string) => text.trim().replace(/\s+/g, ' ').toLowerCase()
@@ -79,12 +79,22 @@ const clientMadeFrom = (draft: ClientDraft, clients: Client[]) =>
  * The client whom earlier tries have made from the draft, for the next one to go on with. What is typed over a name corrects
  * it only as long as the dialog stays open: after that another name is another client.
  */
-export function clientOfDraft(draft: ClientDraft, opening: string, clients: Client[]): Client | undefined {
+function clientOfDraft(draft: ClientDraft, opening: string, clients: Client[]): Client | undefined {
   const { fullName, tries = [] } = draft
   const client = clientMadeFrom(draft, clients)
   if (!client || !isLeftOver(draft, opening) || isSameText(client.full_name, fullName)) return client
   const isRenamed = !tries.some(({ full_name }) => isSameText(full_name, client.full_name))
   return isRenamed && isSameText(tries.at(-1)?.full_name, fullName) ? client : undefined
+}
+
+/** Clients there are already besides the one of the draft: with the same name, and with the same email. */
+export function doublesOf(draft: ClientDraft, opening: string, clients: Client[]) {
+  const made = clientOfDraft(draft, opening, clients)
+  const others = clients.filter((client) => client !== made)
+  return {
+    sameName: others.find((client) => isSameText(client.full_name, draft.fullName)),
+    sameEmail: others.find((client) => isSameText(client.email, draft.email)),
+  }
 }
 
 /** Whom an earlier try in the open dialog has made under another name: the next one changes them. */

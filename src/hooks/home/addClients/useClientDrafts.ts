@@ -1,7 +1,7 @@
 import type { KeptForm } from '@/hooks/editing/keptForm'
 import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import { clientsQuery } from '@/lib/client/cache'
-import { type ClientDraft, clientChangedBy, newClientDraft, triedDraft } from '@/lib/client/draft'
+import { type ClientDraft, clientChangedBy, doublesOf, newClientDraft, triedDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
 import { queryClient } from '@/lib/core/cache'
 import { newBulkTable } from '@/lib/home/clients/bulkTable'
@@ -35,14 +35,22 @@ export function useClientDrafts(opening: string) {
   }
 
   /**
-   * The drafts as they are sent now. Null where the button would change somebody whom the dialog, with the clients it has
-   * `shown`, hasn't named: after a failure the list may not have been read again. By now it is.
+   * The drafts as they are sent now. Null where the button would change or double somebody whom the dialog, with the clients
+   * it has `shown`, hasn't named: after a failure the list may not have been read again. By now it is.
    */
   async function tried(drafts: ClientDraft[], orgId: string, shown: Client[]): Promise<ClientDraft[] | null> {
     const mayBeStored = drafts.some(({ tries }) => tries)
     const clients = mayBeStored ? await queryClient.fetchQuery({ ...clientsQuery(orgId), staleTime: 0 }) : shown
-    const isChanging = (one: ClientDraft, known: Client[]) => clientChangedBy(one, opening, known) !== undefined
-    if (drafts.some((one) => isChanging(one, clients) && !isChanging(one, shown))) return null
+    const namedBy = (one: ClientDraft, known: Client[]) => {
+      // The table takes doubles without a word.
+      const { sameName, sameEmail } = values.isBulk ? {} : doublesOf(one, opening, known)
+      return [clientChangedBy(one, opening, known), sameName, sameEmail]
+    }
+    const isUnnamed = (one: ClientDraft) => {
+      const named = namedBy(one, shown)
+      return namedBy(one, clients).some((client, line) => client && !named[line])
+    }
+    if (drafts.some(isUnnamed)) return null
     const sent = new Map(drafts.map((draft) => [draft.id, triedDraft(draft, opening, clients)]))
     const asSent = (one: ClientDraft) => sent.get(one.id) ?? one
     // Kept before they are sent: the page may be lost before the answer.
