@@ -157,6 +157,8 @@ test('a new program comes back as it stood in the dialog of a closed tab, and ta
   const bringBack = await screen.findByText('Bring back')
   fireEvent.change(screen.getByLabelText('Program Name *'), { target: { value: 'Autumn' } })
   await userEvent.click(bringBack)
+  // The page behind the dialog has it too.
+  await screen.findByText('Autumn')
   await userEvent.click(screen.getByRole('button', { name: 'Create Program' }))
   await screen.findByText('Program created')
   const programs = (await owner.get(`/programs?org_id=${orgId}`)).data

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { ImageUp, X } from 'lucide-react'
-import { type ChangeEvent, useRef, useState } from 'react'
+import { type ChangeEvent, useLayoutEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { Field } from '@/components/ui/Field'
@@ -11,6 +11,7 @@ import { Spinner } from '@/components/ui/Spinner'
 import { Textarea } from '@/components/ui/Textarea'
 import { SmartTagsInput } from '@/components/ui/tags/SmartTagsInput'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { hasPendingText } from '@/hooks/editing/pendingText'
 import { asShownPicture } from '@/hooks/media/shownPicture'
 import type { ProgramEditor } from '@/hooks/program/builder/useProgramEditor'
 import { toast } from '@/hooks/toast'
@@ -43,18 +44,19 @@ export const ProgramDetailsDialog = resetOnClose(function ProgramDetailsDialog({
   const { values, change: changeForm } = useFormValues(details)
   const { name, description, imageUrl, tagIds } = values
 
-  // What a closed page has left may come back while the dialog is open: it takes no place of what was typed here.
-  const [before, setBefore] = useState(details)
-  if (!isSameValue(details, before) && !isSameValue(details, values)) {
-    setBefore(details)
-    changeForm(refreshedValues(values, before, details))
-  }
-
   /** A new program is kept as it is typed: the page may be lost before the dialog is closed. */
   function change(changes: Partial<typeof values>) {
     changeForm(changes)
     if (isNew) editor.change(changes)
   }
+
+  // What a closed page has left may come back while the dialog is open: it takes no place of what was typed here.
+  const before = useRef(details)
+  useLayoutEffect(() => {
+    if (isSameValue(details, before.current) || isSameValue(details, values)) return
+    change(refreshedValues(values, before.current, details))
+    before.current = details
+  })
 
   async function handleSubmit() {
     editor.change(values)
@@ -65,8 +67,10 @@ export const ProgramDetailsDialog = resetOnClose(function ProgramDetailsDialog({
   function handleOpenChange(isOpen: boolean) {
     if (!isOpen && isNew) {
       editor.change(values)
-      // The dialog goes with the page. Where something else is typed, the editor asks first, and the coach may stay.
-      if (!name.trim() && editor.record.currentId() === null) return navigate('/master-programs')
+      const isNameless = !name.trim() && editor.record.currentId() === null
+      // The dialog goes with the page. Where a description is typed, the editor asks first, and the coach may stay. After
+      // the question about half a tag it closes: that tag would be asked about again.
+      if (isNameless && !hasPendingText()) return navigate('/master-programs')
     }
     onOpenChange(isOpen)
   }
