@@ -173,7 +173,7 @@ test('whoever may not give forms adds a client without the usual check-in, and i
   await fill('Full Name *', 'Dora')
   await press('Add Client')
   await screen.findByText('Dora has been added successfully.')
-  screen.getByText('They don\'t have the usual check-in yet: giving it needs the right "Respond to Check-ins".')
+  screen.getByText('They don\'t have a check-in yet: giving one needs the right "Respond to Check-ins".')
 })
 
 test('a known address is told once, and where it belongs to somebody archived, how to bring them back', async () => {

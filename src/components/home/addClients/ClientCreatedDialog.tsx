@@ -46,7 +46,7 @@ export function ClientCreatedDialog(props: ClientCreatedDialogProps) {
         <p className="mt-1 text-muted-foreground text-sm">{clientName} has been added successfully.</p>
         {defaultCheckInFormId && !mayGiveForms && (
           <p className="mt-1 text-sm text-warning">
-            They don't have the usual check-in yet: giving it needs the right "Respond to Check-ins".
+            They don't have a check-in yet: giving one needs the right "Respond to Check-ins".
           </p>
         )}
       </div>
