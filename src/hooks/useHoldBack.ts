@@ -3,7 +3,6 @@ import { useEffect, useState } from 'react'
 interface Query {
   isPending: boolean
   fetchStatus: string
-  failureCount: number
   errorUpdateCount: number
 }
 
@@ -12,13 +11,12 @@ const MOST_MS = 2000
 
 /**
  * Whether to hold back what stands below something whose height follows from these queries: late, they would push it
- * down. Not for a query that has failed, nor for long; and once this was false it stays so.
+ * down. Not for a query that has failed for good, nor for long; and once this was false it stays so.
  */
 export function useHoldBack(...queries: Query[]): boolean {
   const [isLate, setLate] = useState(false)
   const isWaiting = queries.some(
-    ({ isPending, fetchStatus, failureCount, errorUpdateCount }) =>
-      isPending && fetchStatus !== 'idle' && failureCount + errorUpdateCount === 0,
+    ({ isPending, fetchStatus, errorUpdateCount }) => isPending && fetchStatus !== 'idle' && errorUpdateCount === 0,
   )
   useEffect(() => {
     if (!isWaiting) return

@@ -72,9 +72,15 @@ test('a page holds still while its answers come one after another', async ({ coa
   // The exercises have figures above a workout, and are sorted by what comes after them.
   const late: Record<string, number> = { exercises: 1000, 'exercises/favourites': 2000, 'exercises/usage': 2000 }
   let requests = 0
+  let hasFailed = false
   await coach.route('**/api/**', async (route) => {
     const path = new URL(route.request().url()).pathname.slice('/api/'.length)
     await new Promise((resolve) => setTimeout(resolve, late[path] ?? (++requests % 7) * 80))
+    // One of them fails at first, and is asked for again.
+    if (path === 'exercises/favourites' && !hasFailed) {
+      hasFailed = true
+      return route.fulfill({ status: 502 })
+    }
     await route.continue()
   })
   const tabs = ['overview', 'training', 'nutrition'].map((tab) => `/clients/${client.id}?tab=${tab}`)
